@@ -659,7 +659,8 @@ TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
     Go(TaskKindId::FindTitanGear, {1, 1, 1});
     ASSERT_TRUE(Finger::Await(*this));
     Finger::Tap(*this);
-    patience = 30;  // the titan wakes in a film
+    WaitUntil([this] { return Sees("closeFilm"); }, "the way out of the titan's film");
+    Tap("closeFilm");
     WaitForWindow(UIName::UI_GetHeroShow);
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
     Back();
