@@ -57,6 +57,7 @@ void BuildWall::Raise(const SceneObject& building, int blockId) {
     foot_ = building.Position().y;
     height_ = box.max.y - foot_;
     for (const auto& part : building.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true)) {
+        if (part->Owner().Name() == "above") continue;  // the light on the street, which is only seen at night
         parts_.push_back({part, part->Materials(), part->castsShadow});
         part->SetMaterials({rising});
         part->castsShadow = false;
