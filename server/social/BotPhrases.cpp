@@ -1123,9 +1123,14 @@ bool IsAboutRaid(const std::string& text) {
 }
 
 bool TellsOfAuthor(const std::string& text) {
-    const bool isAboutOthers = AsksReaders(text) || MisdeedIn(text) != Misdeed::None || MentionsViolence(text);
-    return Mentions(text, {"me", "we"}) && !MentionsGame(text) && !IsQuestion(text) && !IsRude(text) &&
-           !isAboutOthers && !MayBeDanger(text);
+    // "Anyway, what should we do?"
+    static const engine::Regex question(
+        R"(\b(what|how|where|when|who|why|which) (do|does|did|can|could|should|is|are|will)\b)",
+        engine::Regex::AnyCase);
+    const bool isAboutOthers = AsksReaders(text) || MisdeedIn(text) != Misdeed::None || MentionsViolence(text) ||
+                               Mentions(text, {"private", "picture", "meet", "secret", "app", "touch"});
+    return Mentions(text, {"me", "we"}) && !MentionsGame(text) && !IsQuestion(text) && !question.IsIn(text) &&
+           !IsRude(text) && !isAboutOthers && !MayBeDanger(text);
 }
 
 bool IsAboutPet(const std::string& text) {

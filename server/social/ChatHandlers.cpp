@@ -840,17 +840,21 @@ std::string WithItsPet(const Player& player, int64_t history, const std::string&
 }
 
 // Returns the text that the player is writing to a chat. After the player has told of an attack, "How do I stop that?"
-// is about attacks.
+// and "Who was it?" are about attacks.
 std::string WithItsRaid(const Player& player, int64_t history, const std::string& text) {
-    static const engine::Regex question(
+    static const engine::Regex how(
         R"(^\W*((so|and|but|ok) )?(how (do|can|could) (i|we) (stop|prevent|avoid) (that|this|it|them|him|her)|what (can|should|do) )"
         R"((i|we) do|what now|will (he|she|they) (come back|do (it|that) again))( now| then| about (it|that)| against (it|that|them|him))?\W*$)",
         engine::Regex::AnyCase);
-    if (!question.IsIn(text)) return text;
+    static const engine::Regex who(R"(^\W*((so|and|but|ok) )?who (did|does|was|is) (it|that|this)\W*$)",
+                                   engine::Regex::AnyCase);
+    if (!how.IsIn(text) && !who.IsIn(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        const std::string& earlier = line->content->Chars;
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
-        if (line->sender->Uid != player.uid || question.IsIn(line->content->Chars)) continue;
-        return IsAboutRaid(line->content->Chars) ? "how do i stop the attacks" : text;
+        if (line->sender->Uid != player.uid || how.IsIn(earlier) || who.IsIn(earlier)) continue;
+        if (!IsAboutRaid(earlier)) break;
+        return who.IsIn(text) ? "who attacked me" : "how do i stop the attacks";
     }
     return text;
 }
