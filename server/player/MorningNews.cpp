@@ -36,7 +36,7 @@ std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
 
 // Returns a picture for the beginning of a line, as the client's LinkImageText reads it.
 std::string Picture(std::string_view sprite, std::string_view atlas) {
-    return fmt::format("<quad name={} atlas={} sizeWidth=60 sizeHeight=60 /> ", sprite, atlas);
+    return fmt::format("<quad name={} atlas={} sizeWidth=44 sizeHeight=44 /> ", sprite, atlas);
 }
 
 const char* Comma(bool isArabic) { return isArabic ? "، " : ", "; }
