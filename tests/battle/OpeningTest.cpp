@@ -34,6 +34,13 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
         EXPECT_EQ(Clock::TimeScale(), 1);
         EXPECT_TRUE(hero->SkillStatus) << lesson;
     }
+    WaitFor(Word("Guide.CastFreely"));
+    const auto skill = SceneObject::FindComponent<VideoSkill>();
+    Drag(Handle(&skill->Owner()), Vector2(300, 800));
+    EXPECT_TRUE(skill->skillItem->CurController()->SkillStatus);
+    EXPECT_FALSE(skill->Owner().IsActive());
+    Wait(3);
+    EXPECT_TRUE(skill->Owner().IsActive()) << "it can be cast again";
     WaitFor("Skip");
     const auto clock = SceneObject::Find("battleTime")->GetComponent<Text>();
     const std::string duration = clock->GetText();
