@@ -2,16 +2,17 @@
 
 #include "city/screen/TopBar.h"
 #include "core/OvrenConstant.h"
-#include "engine/input/TouchHold.h"
 #include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchHold.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "rules/SystemMailId.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
@@ -113,6 +114,7 @@ public:
 
     void StartAsLeader() {
         GiveFullCity();
+        GiveBuilding(kBusyBlock, BuildType::Shooting, 8);  // the next level takes longer than the test
         GiveHero(kHero, 10);
         GiveTroops(kSoldiers, 100);
         GiveRiches();
