@@ -33,7 +33,7 @@ constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 // Height of the panel over the menu's middle: usual, and above high buildings.
-constexpr float kPanelAbove = 190, kHighestPanel = 420;
+constexpr float kPanelAbove = 190, kHighestPanel = 360;
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
 constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
@@ -149,12 +149,16 @@ void CityMenu::PushIntoScreen(Vector2 point, size_t buttons) {
     const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
     Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
-    const float panel = PanelBelow(buttons);
-    if (point.y > highest.y + kSmallPush * size && point.y - (panel + kHalfPanel) * size > covered) {
-        menuCenter->Owner().Rect()->SetAnchoredPosition({0, -panel});
+    UIRect& panel = *menuCenter->Owner().Rect();
+    const float panelBelow = PanelBelow(buttons);
+    if (point.y > highest.y + kSmallPush * size && point.y - (panelBelow + kHalfPanel) * size > covered) {
+        panel.SetAnchoredPosition({0, -panelBelow});
         highest.y = screen.y - kAboveButtons * size - kRowOfResources * unit;
     }
-    offset += Vector3(glm::clamp(point, lowest, highest) - point, 0);
+    const Vector2 middle = glm::clamp(point, lowest, highest);
+    offset += Vector3(middle - point, 0);
+    const float roomAbove = (screen.y - kRowOfResources * unit - middle.y) / size - kHalfPanel;
+    panel.SetAnchoredPosition({0, std::min(panel.AnchoredPosition().y, roomAbove)});
 }
 
 void CityMenu::OnLateFrame() {
