@@ -32,7 +32,7 @@ namespace {
 
 constexpr double kSkillShown = 1.5;    // seconds in which the player sees what a skill does, before the next lesson
 constexpr double kFreeFight = 9;       // seconds in which the player fights freely after the lessons
-constexpr double kSkillReturns = 2.5;  // seconds from a cast until the skill is ready again in that time
+constexpr double kSkillReturns = 2.5;  // seconds from a cast until all skills are ready again in that time
 
 // World units from the intended place within which a dropped skill still hits most of the enemies.
 constexpr float kHits = 4;
