@@ -65,7 +65,7 @@ void HeroGottenSuccessInfo::CheckGuide() {
 void HeroGottenSuccessInfo::ShowRarity() {
     const bool isTitan = mHeroData->heroId == TitanModel::TITANID;
     RareName->SetText(isTitan ? Word("Titan.Kind") : mHeroData->GetNewHeroRareTips());
-    if (isTitan) Owner().FindInside("headline")->GetComponent<Text>()->SetText(Word("Titan.Awake"));
+    if (isTitan) headline->SetText(Word("Titan.Awake"));
     BagImage->SetSprite(HeroModel::GetRareGround(mHeroData->GetRarity()));
     ShowRarityMarks(RareTipShows, *mHeroData);
     ShowRarityMarks(RareTipsEff, *mHeroData);
