@@ -637,10 +637,11 @@ bool TaskModel::IsDebutOpen() const {
     const auto isOpenDebut = [&](const Task& task) {
         return task->State == TaskState::Running && isDebut(task->TaskId);
     };
-    // Players who have slept find the end of the chapter before on that morning.
+    if (!gift->got || std::ranges::any_of(storyTaskList, isOpenDebut)) return true;
+    // After the first evening's last battle, the chapter ends by itself in the night. The next one begins with the debut.
     const auto next = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
-    return !gift->got || std::ranges::any_of(storyTaskList, isOpenDebut) ||
-           (next && std::ranges::any_of(next->GetChapterTask(), isDebut));
+    return Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) && next &&
+           std::ranges::any_of(next->GetChapterTask(), isDebut);
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {

@@ -224,6 +224,14 @@ TEST_F(MainScreenTest, VictoriesThatLaterChaptersAskForAreNoDebut) {
     EXPECT_FALSE(isDebut(kWinWithJoric));
 }
 
+TEST_F(MainScreenTest, ThePlayerWhoHasWonTheEveningsLastBattleExpectsTheDebut) {
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    Push(Msg::StoryTasks{.Chapter = 4});
+    EXPECT_FALSE(Model<TaskModel>()->IsDebutOpen());
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
+    EXPECT_TRUE(Model<TaskModel>()->IsDebutOpen());
+}
+
 TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
     Start();
     EXPECT_FALSE(Sees("shipGrowthBtn"));
