@@ -23,7 +23,8 @@ public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [TechModel::Tech]
     void OnResume() override;
 
-    bool IsFinishingFree() const { return isFree; }  // returns whether reaching the next level at once costs nothing
+    // Returns whether the window offers the next level, and reaching it at once costs nothing.
+    bool IsFinishingFree() const { return IsOffering() && isFree; }
 
     void Upgrade();
     void UpgradeImmediate();
