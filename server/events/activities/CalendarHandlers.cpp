@@ -43,7 +43,7 @@ std::map<int, ActivityKind::Steps>& StepsByType() {
     return steps;
 }
 
-void Take(ActivityKind::Step ActivityKind::Steps::* step, const Participation& part) {
+void Take(ActivityKind::Step ActivityKind::Steps::*step, const Participation& part) {
     if (const auto kind = StepsByType().find(part.row.GetType()); kind != StepsByType().end() && kind->second.*step)
         (kind->second.*step)(part);
 }
@@ -73,11 +73,18 @@ void CloseRun(Player& player, int id) {
     std::erase_if(player.Get<Standings>().list, [id](const Standing& standing) { return standing.id == id; });
 }
 
+// Returns the place of a run in the client's list. On their last day, events come first. Pages that aren't events have
+// no order above 0.
+int PlaceOf(Player& player, const Ovren::GDS::ActivityCenter& row, int64_t end) {
+    const bool isLastDay = row.GetLastDay() > 1 && end - player.Now() <= kDay;
+    return isLastDay ? std::min(row.GetOrder(), 1) : row.GetOrder();
+}
+
 Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter& row, const ActivityRun& run) {
     const auto info = MakeRef(Msg::ActivityInfo{.id = row.GetID(),
                                                 .startTime = run.start,
                                                 .endTime = run.end,
-                                                .orderId = row.GetOrder(),
+                                                .orderId = PlaceOf(player, row, run.end),
                                                 .type = row.GetType(),
                                                 .activityIcon = kPictureOfActivity + row.GetID()});
     Listed(player).push_back(info);
@@ -101,14 +108,6 @@ void CloseRuns(Player& player, bool isTold) {
     }
 }
 
-// Returns the event's place in the client's list. On its last day, an event stands above the others: their places begin
-// at 36, and its own is the number of hours that are left.
-int PlaceOf(Player& player, const Ovren::GDS::ActivityCenter& row, const Msg::ActivityInfo& info) {
-    const int64_t left = info.endTime - player.Now();
-    const bool isLastDay = row.GetOrder() > 0 && row.GetLastDay() > 1 && left <= kDay;
-    return isLastDay ? static_cast<int>(left / 3600) + 1 : row.GetOrder();
-}
-
 // Updates the player's list of activities: removes those that are over, and adds those that are due. For `isTold` see
 // CloseRuns.
 void TurnCalendar(Player& player, bool isTold) {
@@ -117,7 +116,7 @@ void TurnCalendar(Player& player, bool isTold) {
         if (const auto listed = FindListed(player, id)) {
             // An update of the game may have changed the order, or let an event begin earlier. Its tasks open a number
             // of days after its start, so the last ones would otherwise come too late.
-            listed->orderId = PlaceOf(player, *row, *listed);
+            listed->orderId = PlaceOf(player, *row, listed->endTime);
             if (!row->GetIsLoopActivity())
                 listed->startTime = std::min(listed->startTime, ActivityRun::Of(player, *row, 1).start);
             continue;
