@@ -317,7 +317,8 @@ void AutoPlayer::ScrollTo(std::string_view element, std::string_view list) {
     const auto view = Find(list)->GetComponentInChildren<ScrollView>();
     if (!view) throw PlayError(fmt::format("\"{}\" is no list that scrolls", list));
     const UIRect& viewport = view->Viewport();
-    for (const float way : {0.4f, -0.4f}) {  // to the end, then back to the beginning
+    if (!FindWhere(element, IsTouchable)) Wait(0.5);  // lists in a window that is still opening don't scroll
+    for (const float way : {0.4f, -0.4f}) {           // to the end, then back to the beginning
         const Vector2 half = view->vertical ? Vector2(0, viewport.Height() * way) : Vector2(-viewport.Width() * way, 0);
         const Vector2 middle = viewport.LocalRect().Center();
         for (Vector2 before(-9); glm::distance(before, view->Position()) > 0.001f;) {

@@ -116,9 +116,11 @@ void TurnCalendar(Player& player, bool isTold) {
         if (const auto listed = FindListed(player, id)) {
             // An update of the game may have changed the order, or let an event begin earlier. Its tasks open a number
             // of days after its start, so the last ones would otherwise come too late.
-            listed->orderId = PlaceOf(player, *row, listed->endTime);
+            const int place = PlaceOf(player, *row, listed->endTime);
+            const bool hasMoved = std::exchange(listed->orderId, place) != place;
             if (!row->GetIsLoopActivity())
                 listed->startTime = std::min(listed->startTime, ActivityRun::Of(player, *row, 1).start);
+            if (hasMoved && isTold) Participation::In(player, id).Tell();
             continue;
         }
         if (!IsOffered(player, *row)) continue;

@@ -39,7 +39,7 @@ void ActivityUI::InitScrollViewData() {
     std::erase_if(entries, [&](const auto& info) {
         return model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type));
     });
-    std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
+    std::ranges::sort(entries, {}, [](const auto& info) { return std::pair(info->orderId, info->id); });
     ActivityModel::NoteListed(entries);
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));
     noActivity->SetActive(entries.empty());
