@@ -13,6 +13,7 @@
 #include "events/tasks/TaskViewUiInfo.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/PlotTask.h"
+#include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/events/Tasks.h"
@@ -195,6 +196,24 @@ TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::GetDailyTaskReward), 1);
     expectOne("activitys#1", RouteName::GetDailyScoreReward);
+}
+
+TEST_F(TaskWindowTest, OneHeroJoinsForTheShardsOfATaskAlsoAfterADoubleTap) {
+    constexpr int kBringsShards = 2052, kCorvan = 20011, kPia = 20012;
+    Start();
+    Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Running), TaskOf(kBringsShards, TaskState::Done)};
+    });
+    Tap("Tasks");
+    DelayServer(0.2);
+    TapTwice("mainTaskScrollView/rewardBtn");
+    WaitForWindow(UIName::UI_GetHeroShow);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::HeroCompose), 1);
+    EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kCorvan));
+    EXPECT_FALSE(Model<HeroModel>()->GetOwnHeroDataForId(kPia)) << "the player can call her, too";
+    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_Task);
 }
 
 TEST_F(TaskWindowTest, OneTapClaimsTheWholeDay) {
