@@ -188,10 +188,12 @@ bool GuideManager::IsTargetCovered() const {
            (type == UIType::TypeMenu || type == UIType::TypeWindow);
 }
 
+bool GuideManager::IsPointDelayed() const { return Clock::RealTime() < visibleFrom_; }
+
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    const bool isVisible = Clock::RealTime() >= visibleFrom_ && !IsTargetCovered();
+    const bool isVisible = !IsPointDelayed() && !IsTargetCovered();
     if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(isVisible ? 1 : 0));
 }
 

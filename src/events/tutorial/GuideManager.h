@@ -66,6 +66,7 @@ public:
     void SetPosition(const Handle<SceneObject>& rectTrans);
     // Shows the pointer at this target, without a text. It stays invisible for the first `delay` seconds.
     void PointAt(const Handle<SceneObject>& target, double delay = 0);
+    bool IsPointDelayed() const;      // returns whether this delay isn't over yet
     void SetPositinWhenMoveCamera();  // moves the pointer along with its target
     void HidePoint();                 // hides the pointer and the line of tips
     void HidePointBeforeMove();

@@ -48,6 +48,10 @@ std::optional<Vector2> NewTouch() {
     return isNew && !TapHold::IsAt(touches[0].position) ? std::optional(touches[0].position) : std::nullopt;
 }
 
+bool IsDragging() {
+    return std::ranges::any_of(Input::Current().Touches(), [](const Touch& touch) { return !touch.IsStill(); });
+}
+
 bool IsGray(const SceneObject& button) {
     const auto face = button.GetComponent<Graphic>();
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
@@ -419,12 +423,17 @@ void OvrenTaskManager::OnFrame() {
 
 void OvrenTaskManager::CheckButtonClick() {
     if (!curRect || !curRect->Owner().IsActiveInScene()) return EndRun();  // the window of the control has been closed
+    if (watch_ == Watch::TouchedControl) return;
+    // While the hand is still invisible, the player looks for the button, and may tap beside it. A drag ends the
+    // guidance run, because it could scroll the button away.
+    const bool isLooking = UIManager::GetGuideManager()->IsPointDelayed();
+    if (isLooking && IsDragging()) return StopTask();
     const auto touch = NewTouch();
-    if (!touch || watch_ == Watch::TouchedControl) return;
+    if (!touch) return;
     if (!curRect->ContainsScreenPoint(*touch)) {
         const bool isSecondTap =
             usedRect_ && usedRect_->Owner().IsActiveInScene() && usedRect_->ContainsScreenPoint(*touch);
-        if (!isSecondTap && !IsOnBuildingOfRing(*touch)) StopTask();
+        if (!isLooking && !isSecondTap && !IsOnBuildingOfRing(*touch)) StopTask();
         return;
     }
     if (!_canNotstop)

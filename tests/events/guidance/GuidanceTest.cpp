@@ -645,7 +645,9 @@ TEST_F(GuidanceTest, FromTheSecondChapterOnTheHandHelpsInAWindowOnlyThoseWhoHesi
     WaitForWindow(UIName::UI_ChooseBuilding_win);
     ASSERT_TRUE(Finger::Await(*this));
     EXPECT_FALSE(isSeen());
+    Tap(Vector2(900, 526));  // beside the window's title
     Wait(3);
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide());
     EXPECT_TRUE(isSeen());
 }
 
