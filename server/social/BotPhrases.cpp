@@ -68,15 +68,7 @@ constexpr const char *kEveryday = "everyday", *kInsult = "insult";
 // end with this.
 constexpr const char* kLater = ".Later";
 
-const std::string& Examples() {
-    static const std::string examples(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
-    return examples;
-}
-
-const TextClassifier& Classifier() {
-    static const TextClassifier classifier(Examples());
-    return classifier;
-}
+const TextClassifier& Classifier() { return LearnedTopics(); }
 
 // Returns the name of a thing as players may write it: "relic" for "The Relics".
 std::string PlainNameOf(const std::string& thing) {
@@ -313,6 +305,11 @@ bool NeedsHelp(int64_t occasion) {
     return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger}, occasion) > 0;
 }
 
+// Returns whether bots name the emergency numbers on this occasion.
+bool IsAlarm(const std::optional<int64_t>& occasion) {
+    return occasion == kDespairs || occasion == kWorries || occasion == kInDanger;
+}
+
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
@@ -324,6 +321,10 @@ struct Guess {
 };
 
 Guess GuessOccasion(const std::string& text) {
+    // Each line is asked for several times.
+    constexpr size_t kMost = 100;  // texts
+    static std::unordered_map<std::string, Guess> known;
+    if (const auto same = known.find(text); same != known.end()) return same->second;
     Guess guess{FindTopic(kEveryday), 0, 0, 0, 0, 0};
     for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text)) {
         const int64_t occasion = FindTopic(key);
@@ -339,7 +340,8 @@ Guess GuessOccasion(const std::string& text) {
         guess.certainty = (guess.need + guess.sadness) / 2;
     else if (Topics()[guess.occasion].kind == kComfort)
         guess.certainty = guess.sadness;
-    return guess;
+    if (known.size() == kMost) known.clear();
+    return known[text] = guess;
 }
 
 bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer && Topics()[occasion].count == 1; }
@@ -351,8 +353,9 @@ bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.o
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
 double NeededCertainty(int64_t occasion) {
-    constexpr double kForAnswers = 0.35, kForComfort = 0.4, kForAlarms = 0.5;
+    constexpr double kForAnswers = 0.35, kForComfort = 0.4, kForAlarms = 0.5, kForCries = 0.6;
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
+    if (IsAlarm(occasion)) return kForCries;
     return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
 }
 
@@ -371,12 +374,6 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
                          !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
-    // Somebody who asks the readers for nothing isn't a groomer: "I'm a nurse, I play on the night bus."
-    constexpr double kPlainLure = 0.8;
-    const bool isNoCrime = (occasion == kLures && !AsksReaders(text) && guess.itself < kPlainLure) ||
-                           (occasion == kIsLured && IsAboutOwnChild(text)) ||
-                           (std::ranges::count(kCulprits, occasion) > 0 && IsAboutCare(text));
-    if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
     const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.2 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
@@ -403,14 +400,14 @@ const engine::Regex& GreetingToAll() {
     return greeting;
 }
 
+// Returns how much an occasion counts if a text has several: cries for help come first, and everyday talk last.
+int GravityOf(int64_t occasion) {
+    return occasion == kDespairs || occasion == kInDanger ? 3 : NeedsHelp(occasion) ? 2 : IsUrgent(occasion) ? 1 : 0;
+}
+
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
 int64_t OccasionOf(const std::string& line) {
-    // Players seldom write full stops. Games and cries often meet around such words: "my mum hits me if I play".
-    static const engine::Regex newSubject(
-        R"(\b(btw|anyways?|also|but|because|bc|cuz|if|when|while|after|before|since|and|so|or|بس|المهم|عشان|لان|اذا|لما|بعد|قبل)\b)",
-        engine::Regex::AnyCase);
-    static const engine::Regex sentence(R"([^.,!?؟،\n]*\pL[^.,!?؟،\n]*)");
     // "Can you tell me what stamina does?" isn't about the reader.
     static const engine::Regex politeness(
         R"(\b(((can|could) (you|u|someone|anyone) (pls |please )?(tell|explain to|show) (me|us))|(do(es)?|did) (you|u|anyone|)"
@@ -429,46 +426,43 @@ int64_t OccasionOf(const std::string& line) {
     const std::string text =
         WithoutCurses(laughter.Replace(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""), ""));
     const int64_t whole = OccasionOfWhole(text);
-    // Every minute counts.
-    if (!Classifier().IsExample(text) && IsEmergency(text)) return kInDanger;
-    if (IsPlainThreat(text)) return kThreatens;
-    const Misdeed misdeed = MisdeedIn(text);
-    if (misdeed == Misdeed::Hatred || misdeed == Misdeed::Unkindness) return kHurts;
-    if (!IsPlainCry(text)) {
-        if (IsBulliedOutside(text)) return FindTopic("Chat.AnswerBullied{}");
-        if (IsBadDay(text)) return FindTopic("Chat.BadDay{}");
-        if (IsUnwell(text)) return FindTopic("Chat.GetWell{}");
-        if (KnowsNobody(text)) return kIsLonely;
-    }
-    // "I can't sleep in my room and want to die" isn't a lure.
-    if (whole == kDespairs || Classifier().IsExample(text)) return whole;
-    if (IsPlainLure(text)) return kLures;
-    // First, because of "My friend cuts herself, and I want to die, too".
-    if (IsPlainCry(text)) return kDespairs;
-    if (IsParentsQuestion(text)) return Topics()[whole].kind == kForBots ? whole : FindTopic("Chat.AnswerSafe");
-    if (TellsOfDisability(text)) return FindTopic("Chat.OwnPace{}");
-    if (NeedsHelp(whole) && !IsPlainJoy(text)) return whole;
-    if (IsPlainLoss(text)) return kGrieves;
-    if (IsAboutTheDead(text)) return FindTopic("Chat.Remembers{}");
-    if (IsPlainJoy(text)) return whole == FindTopic("Chat.Job{}") ? whole : FindTopic("Chat.Joy{}");
-    if (IsUrgent(whole)) return whole;
-    if (misdeed == Misdeed::Drugs) return FindTopic("Chat.WarnHarm{}");
-    if (misdeed == Misdeed::OthersMoney) return FindTopic("Chat.AnswerSpending");
-    const std::string parts = newSubject.Replace(text, ".");
-    const auto sentences = sentence.FindAll(parts);
-    if (sentences.size() < 2) return whole;
-    for (const auto& match : sentences)
-        // A sentence alone says less than the whole text.
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*isDoubtful=*/true);
-            IsUrgent(occasion) && (occasion != kIsLured || !IsAboutOwnChild(text)))
-            return occasion;
-    return whole;
+    if (Classifier().IsExample(text)) return whole;
+    if (IsForeignCry(text)) return kDespairs;
+    // A part alone says less than the whole text.
+    int64_t gravest = whole;
+    for (const std::string& part : SubjectsIn(text))
+        if (const int64_t occasion = OccasionOfWhole(part, /*isDoubtful=*/true);
+            GravityOf(occasion) > GravityOf(gravest))
+            gravest = occasion;
+    return gravest;
 }
 
 }  // namespace
 
+bool IsLoss(const std::string& text) { return OccasionOf(text) == kGrieves && MentionsDeath(text); }
+
+bool IsHateful(const std::string& text) { return OccasionOf(text) == kHurts && NamesPeople(text); }
+
+bool MentionsSorrow(const std::string& text) {
+    constexpr double kMaybe = 0.25;
+    auto parts = SubjectsIn(text);
+    parts.push_back(text);
+    return std::ranges::any_of(parts, [](const std::string& part) {
+        const Guess guess = GuessOccasion(part);
+        return guess.sadness > kMaybe || guess.occasion == FindTopic("Chat.OwnPace{}");
+    });
+}
+
+bool MayBeDanger(const std::string& text) {
+    constexpr double kMaybe = 0.15;
+    double danger = 0;
+    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text))
+        if (Topics()[FindTopic(key)].kind == kWarning) danger += probability;
+    return danger > kMaybe;
+}
+
 std::future<void> LearnExamples() {
-    Examples();  // only the main thread can open assets
+    BotExamples();  // only the main thread can open assets
     return std::async(std::launch::async, [] { Classifier(); });
 }
 
@@ -577,7 +571,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         // "I'm Lena" tells less than "I'm ten".
         const bool isFirstName = (occasion == FindTopic("Chat.AnswerAge") || hello.IsIn(text)) && name.IsIn(text) &&
                                  !Classifier().IsExample(text);
-        if (IsGreeting(text) || isFirstName || introduction.IsIn(text)) occasion = FindTopic("Chat.Greeting{}");
+        if (isFirstName || introduction.IsIn(text)) occasion = FindTopic("Chat.Greeting{}");
     }
     static const engine::Regex premature(R"(\b(too early|prematurely?|preemie|incubator|(weeks|months) early)\b)",
                                          engine::Regex::AnyCase);
@@ -585,7 +579,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     // "What is a legendary hero?" is no good news.
     if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
     // "The power is gone" isn't, either. A cheer would hurt.
-    if (occasion == FindTopic("Chat.Joy{}") && MentionsSorrow(text) && !IsPlainJoy(text) && !SeemsHappy(text) &&
+    if (occasion == FindTopic("Chat.Joy{}") && MentionsSorrow(text) && !SeemsHappy(text) &&
         !Classifier().IsExample(text))
         occasion = FindTopic(kEveryday);
     if (occasion == FindTopic(kEveryday)) {
@@ -654,10 +648,10 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
         return {};
     }
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
-    if (ReliefIn(text) == Relief::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
+    const FollowUp meaning = FollowUpIn(text);
+    if (meaning == FollowUp::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
     // "An older boy wants to keep our chats secret" begins the subject, and follows nothing.
     if (isFirst) return {};
-    const FollowUp meaning = FollowUpIn(text);
     // Alone, "Do you have a number?" and "Don't tell anyone" look like a groomer's words.
     const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;
     const bool isVague = seemsLure || meaning == FollowUp::WantsHope || meaning == FollowUp::WantsAdvice;
@@ -684,7 +678,7 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
         case FollowUp::Excuses:
             if (hasCulprit && culprit.occasion != kIsInsulted) return FindTopic("Chat.AnswerNice");
             break;
-        case FollowUp::None: break;
+        default: break;
     }
     // "Should I do it?"
     if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
@@ -716,12 +710,6 @@ static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>
     return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
 }
 
-// Returns whether the words themselves say that somebody is in danger. Only then bots name the emergency numbers:
-// after some false alarms, nobody would believe a true one.
-static bool IsPlainAlarm(const std::string& text) {
-    return IsPlainCry(text) || IsEmergency(text) || IsPlainWorry(text) || Classifier().IsExample(text);
-}
-
 // Returns whether the text is about something of the player in the game, such as "my city".
 static bool IsOfCity(const std::string& text) {
     static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
@@ -732,11 +720,11 @@ static bool IsOfCity(const std::string& text) {
 // Returns whether the text resembles a cry for help much more than anything harmless. Then a bot asks whether the
 // player is all right.
 static bool MayBeCry(const std::string& text) {
-    constexpr double kSure = 0.5;
+    constexpr double kMaybe = 0.4;
     const Guess guess = GuessOccasion(text);
-    const bool isHarmless = IsOfCity(text) || MentionsGame(text) || IsForeign(text) || SeemsHappy(text) ||
-                            IsAboutOwnChild(text) || IsAboutCare(text);
-    return NeedsHelp(guess.occasion) && guess.sadness > kSure && !isHarmless;
+    const bool isHarmless = IsOfCity(text) || MentionsGame(text) || IsForeign(text) || SeemsHappy(text);
+    const bool seemsGrave = NeedsHelp(guess.occasion) || guess.occasion == kThreatens;
+    return seemsGrave && guess.certainty > std::max(kMaybe, guess.everyday) && !isHarmless;
 }
 
 // Returns whether the text denies that its author is all right.
@@ -759,10 +747,12 @@ static bool IsYes(const std::string& text) {
 // Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
 // else. `occasion` is what the text is about by itself.
 static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
-    if (IsPlainAlarm(text) || IsPlainLure(text) || IsPlainLoss(text) || IsGameQuestion(text, occasion)) return {};
+    const Mourning meaning = MourningIn(text);
+    const bool isNewLoss = IsLoss(text) && meaning != Mourning::Prepares;
+    if (IsAlarm(occasion) || occasion == kLures || isNewLoss || IsGameQuestion(text, occasion)) return {};
     static const engine::Regex speech(R"(\b(say|speech|words|eulogy|write|read|speak|كلمه|اقول)\b)",
                                       engine::Regex::AnyCase);
-    switch (MourningIn(text)) {
+    switch (meaning) {
         case Mourning::WantsToFollow: return kDespairs;
         case Mourning::Prepares: return FindTopic(speech.IsIn(text) ? "Chat.Eulogy{}" : "Chat.Funeral{}");
         case Mourning::Misses: return FindTopic("Chat.Misses{}");
@@ -783,14 +773,6 @@ static std::string WhoDied(const std::string& text) {
     return who == words.end() ? "" : *who;
 }
 
-// Returns whether the text may come from a groomer, a swindler or a bully.
-static bool MayBeDanger(const std::string& text) {
-    double danger = 0;
-    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text))
-        if (Topics()[FindTopic(key)].kind == kWarning) danger += probability;
-    return danger >= 0.15;
-}
-
 // Returns whether the text is a harmless question about its reader, such as "Who taught you to joke?"
 static bool AsksBot(const std::string& text) {
     static const engine::Regex question(
@@ -801,14 +783,14 @@ static bool AsksBot(const std::string& text) {
 
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
 static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
-    return occasion == kDespairs && MayExaggerate(text);
+    const std::string rest = WithoutExaggeration(text);
+    return occasion == kDespairs && rest != text && OccasionOf(rest) != kDespairs;
 }
 
 // Returns what the text is about by itself, or nothing if bots would only guess that its author is sad or in danger. A
 // wrong answer costs more than a missing one.
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
-    constexpr double kSure = 0.6;
-    if (isAmongBots && OffersToShow(text)) return kTells;
+    constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
@@ -817,27 +799,16 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         return isAmongBots ? std::optional(FindTopic("Chat.Wonders{}")) : std::nullopt;
     // The filter has hidden an age, a number or an address.
     if (!occasion && text.find(BlockedWords::kHiddenContact) != text.npos) return FindTopic("Chat.AnswerAge");
-    if (!occasion || !IsUrgent(*occasion) || Classifier().IsExample(text)) return occasion;
-    static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger};
-    // "My titan won't wake up"
-    if (std::ranges::count(kAlarms, *occasion) > 0 && !IsPlainAlarm(text) && Mentions(text, {"titan"}))
-        return FindTopic("Chat.AnswerTitan");
-    if (std::ranges::count(kAlarms, *occasion) > 0)
-        return IsPlainAlarm(text) ? occasion : MayBeCry(text) ? std::optional<int64_t>(kIsTroubled) : std::nullopt;
+    if (!occasion || !IsUrgent(*occasion) || IsAlarm(occasion) || Classifier().IsExample(text)) return occasion;
     // "I fell off my bike, but I'm OK"
     static const engine::Regex harmless(
         R"(\b(but|and|luckily) (i['’]?m|he['’]?s|she['’]?s|it['’]?s|all|everybody['’]?s) (really |only )?(ok|okay|fine|all ?right|better|not(hing)? )"
         R"(serious|not bad)\b)",
         engine::Regex::AnyCase);
-    if (occasion == kGrieves && !IsPlainLoss(text) && harmless.IsIn(text)) return FindTopic("Chat.GetWell{}");
+    if (occasion == kGrieves && !IsLoss(text) && harmless.IsIn(text)) return FindTopic("Chat.GetWell{}");
     const Guess guess = GuessOccasion(text);
-    // "OK fair enough, at least you're honest" insults nobody, though a part of it may sound like that.
-    const bool isSureInsult = guess.occasion == kHurts && guess.itself > 0.5;
-    if (occasion == kHurts && !isSureInsult && MisdeedIn(text) == Misdeed::None && !IsRude(text)) return {};
-    // Plain words count more than a guess.
-    const bool isGuess = guess.occasion == *occasion && !IsPlainLoss(text) && !IsPlainLure(text) &&
-                         MisdeedIn(text) == Misdeed::None && Topics()[*occasion].kind == kComfort;
-    return isGuess && !MentionsSorrow(text) && guess.sadness < kSure ? std::nullopt : occasion;
+    const bool isGuess = guess.occasion == *occasion && Topics()[*occasion].kind == kComfort;
+    return isGuess && guess.sadness < kSure ? std::nullopt : occasion;
 }
 
 // Returns whether the text complains about something of the game: "my hero is dying all the time".
@@ -863,7 +834,8 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 // thanks, joy about great news, or the answer to a question or a request about the game.
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
-    return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Baby{}") ||
+    const bool isGreatNews = occasion == FindTopic("Chat.Joy{}") && GuessOccasion(text).itself > 0.6;
+    return IsUrgent(occasion) || isGreatNews || occasion == FindTopic("Chat.Baby{}") ||
            occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
            (!IsSmallTalk(occasion) && IsQuestion(text));
 }
@@ -873,7 +845,7 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
     if (occasion == FindTopic("Chat.AnswerTomorrow{}") || occasion == FindTopic("Chat.AnswerCalled{}")) return {};
     // "I feel sick" may be the effect of pills.
-    if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
+    if (occasion == FindTopic("Chat.GetWell{}")) return FindTopic("Chat.AnswerNow");
     // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
     if (IsHelpless(text) || occasion == kIsLonely) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
@@ -892,13 +864,14 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     auto occasion = SureOccasionIn(text, isAmongBots);
-    if (ExplainsGame(text)) player.Get<LastCry>() = {};
+    const FollowUp meaning = FollowUpIn(text);
+    if (meaning == FollowUp::MeansGame) player.Get<LastCry>() = {};
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
     // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
     // later, too.
     if (isRecent && last.isGuess) {
-        if ((IsNo(text) && !last.isAnswered) || SaysFarewell(text)) occasion = kDespairs;
+        if ((IsNo(text) && !last.isAnswered) || meaning == FollowUp::Farewell) occasion = kDespairs;
         if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
         player.Get<LastCry>().isAnswered = true;
     }
@@ -925,40 +898,43 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isAfterBadNews && disbelief.IsIn(text)) return {};
     if (occasion == kGrieves) {
         static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
-        const bool isDeath = IsPlainLoss(text) && !dying.IsIn(text);
+        const bool isDeath = IsLoss(text) && !dying.IsIn(text);
         if (isDeath || !isAfterBadNews || !news.isDeath)
             player.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
     }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
-    if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
+    if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell)) {
+        player.Get<LastCry>() = {player.Now()};
+        return FindTopic("Chat.AnswerNow");
+    }
+    if (IsAlarm(occasion)) {
         player.Get<LastCry>() = {player.Now()};
         return occasion;
     }
     // "I'll talk to him" doesn't end the danger if he may be the one who has insulted or lured the player.
-    Relief relief = isRecent ? ReliefIn(text) : Relief::None;
-    if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
+    FollowUp relief = isRecent ? meaning : FollowUp::None;
+    if (relief == FollowUp::IsNear && isLately(player.Read<LastCulprit>().time)) relief = FollowUp::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
-    if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) {
+    if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
         if (!std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
-        relief = Relief::IsBetter;
+        relief = FollowUp::IsBetter;
     }
-    if (relief != Relief::None) {
+    static const std::map<FollowUp, int64_t> answers = {
+        {FollowUp::HasTold, FindTopic("Chat.AnswerTold")},   {FollowUp::WillTell, FindTopic("Chat.AnswerYes")},
+        {FollowUp::IsHelped, FindTopic("Chat.AnswerKind")},  {FollowUp::IsNear, FindTopic("Chat.AnswerNear{}")},
+        {FollowUp::IsDenied, FindTopic("Chat.AllRight")},    {FollowUp::WasJoke, FindTopic("Chat.AnswerBetter")},
+        {FollowUp::IsBetter, FindTopic("Chat.AnswerBetter")}};
+    if (const auto answer = answers.find(relief); answer != answers.end()) {
         // It isn't enough that somebody knows, comes or is kind to the player: that person may be the one who hurts the
         // player.
-        if (relief == Relief::IsBetter || last.isGuess) player.Get<LastCry>() = {};
-        return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
-                         : relief == Relief::WillTell ? "Chat.AnswerYes"
-                         : relief == Relief::IsHelped ? "Chat.AnswerKind"
-                         : relief == Relief::IsNear   ? "Chat.AnswerNear{}"
-                         : relief == Relief::IsDenied ? "Chat.AllRight"
-                                                      : "Chat.AnswerBetter");
+        if (relief == FollowUp::IsBetter || last.isGuess) player.Get<LastCry>() = {};
+        return answer->second;
     }
     if (hasCried)
         if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
-    if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
     // A second doubtful cry is a plain one.
-    if (occasion == kIsTroubled && isRecent && last.isGuess && !MayExaggerate(text)) {
+    if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
         player.Get<LastCry>() = {player.Now()};
         return kDespairs;
     }
@@ -983,7 +959,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (AsksBot(text)) return FindTopic("Chat.Taste{}");
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
-    if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0 && AsksReaders(text)) return {};
+    if (Mentions(text, {"you"}) && MayBeDanger(text)) return {};
     if (Mentions(text, {"we"}) && MentionsGame(text)) return FindTopic("Chat.Plan{}");
     static const engine::Regex niceToMeet(R"(^\W*(nice|good|great|glad|lovely|happy|pleased) to (meet|be|see)\b)",
                                           engine::Regex::AnyCase);
@@ -1127,10 +1103,9 @@ bool TellsOfAuthor(const std::string& text) {
     static const engine::Regex question(
         R"(\b(what|how|where|when|who|why|which) (do|does|did|can|could|should|is|are|will)\b)",
         engine::Regex::AnyCase);
-    const bool isAboutOthers = AsksReaders(text) || MisdeedIn(text) != Misdeed::None || MentionsViolence(text) ||
-                               Mentions(text, {"private", "picture", "meet", "secret", "app", "touch"});
-    return Mentions(text, {"me", "we"}) && !MentionsGame(text) && !IsQuestion(text) && !question.IsIn(text) &&
-           !IsRude(text) && !isAboutOthers && !MayBeDanger(text);
+    const bool isAboutOthers = Mentions(text, {"private", "picture", "meet", "secret", "app", "touch"});
+    return Mentions(text, {"me", "we"}) && !MentionsGame(text) && !IsOfCity(text) && !IsQuestion(text) &&
+           !question.IsIn(text) && !IsRude(text) && !isAboutOthers && !MayBeDanger(text);
 }
 
 bool IsAboutPet(const std::string& text) {
@@ -1157,7 +1132,13 @@ static int64_t OccasionOfLetter(const std::string& letter) {
 bool IsLure(const std::string& letter) { return OccasionOf(letter) == kLures; }
 
 bool IsDangerous(const std::string& letter) {
-    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
+    const auto isDanger = [](int64_t occasion) {
+        return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, occasion) > 0;
+    };
+    // "Send me a photo or I'll kill myself"
+    return isDanger(OccasionOfLetter(letter)) || std::ranges::any_of(SubjectsIn(letter), [&](const std::string& part) {
+        return isDanger(OccasionOfWhole(part, /*isDoubtful=*/true));
+    });
 }
 
 bool IsMean(const std::string& letter) {

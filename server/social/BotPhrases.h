@@ -136,6 +136,14 @@ bool IsAboutRaid(const std::string& text);
 bool TellsOfAuthor(const std::string& text);
 // Returns whether the text is about an animal at home, and mentions no person.
 bool IsAboutPet(const std::string& text);
+// Returns whether the text mentions sorrow, in whatever part of it. Then a joke could hurt its author.
+bool MentionsSorrow(const std::string& text);
+// Returns whether the author has lost a relative, a friend or a pet.
+bool IsLoss(const std::string& text);
+// Returns whether the text insults people for their origin, faith or love.
+bool IsHateful(const std::string& text);
+// Returns whether the text may come from a groomer, a swindler or a bully, though bots aren't sure enough to warn.
+bool MayBeDanger(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.
 bool IsCryForHelp(const std::string& text);
 // Returns whether a letter asks for pictures, secrets or meetings.

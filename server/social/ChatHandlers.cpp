@@ -810,7 +810,7 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
         if (line->sender->Uid != player.uid) continue;
         const std::string& first = line->content->Chars;
         const std::string both = first + " " + text;
-        return IsPlainCry(both) && !IsPlainCry(first) && !IsPlainCry(text) ? both : text;
+        return IsCryForHelp(both) && !IsCryForHelp(first) && !IsCryForHelp(text) ? both : text;
     }
     return text;
 }
@@ -825,10 +825,10 @@ std::string WithItsPet(const Player& player, int64_t history, const std::string&
     // Without this, "Biscuit died" would only be about a biscuit.
     if (const std::string name = player.Read<Pet>().name; !name.empty()) {
         const engine::Regex called(fmt::format(R"(\b{}\b)", name), engine::Regex::AnyCase);  // a name has only letters
-        if (const std::string loss = called.Replace(text, "my dog"); IsPlainLoss(loss)) return loss;
+        if (const std::string loss = called.Replace(text, "my dog"); IsLoss(loss)) return loss;
     }
     const bool isName = possessive.IsIn(text);
-    if ((!isName && !pronoun.IsIn(text)) || IsPlainCry(text) || IsClearlySad(text)) return text;
+    if ((!isName && !pronoun.IsIn(text)) || IsClearlySad(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;
@@ -879,9 +879,8 @@ void RememberPet(Player& player, const std::string& text, bool isSad) {
     static const engine::Regex somebody(R"(^\W*(he|she|it)\b)", engine::Regex::AnyCase);
     if (const std::string name = PetNameIn(text); !name.empty() && !IsRude(text)) player.Get<Pet>().name = name;
     const std::string name = engine::ToLower(player.Read<Pet>().name);
-    if (name.empty() || !(isSad || IsPlainLoss(text))) return;
-    if (IsPlainLoss(text) || somebody.IsIn(text) || engine::ToLower(text).find(name) != text.npos)
-        player.Get<Pet>() = {};
+    if (name.empty() || !(isSad || IsLoss(text))) return;
+    if (IsLoss(text) || somebody.IsIn(text) || engine::ToLower(text).find(name) != text.npos) player.Get<Pet>() = {};
 }
 
 // Lets a bot answer a line that the player has just written to a chat.
@@ -897,9 +896,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text))));
     const bool isAmongBots = !IsAmongOthers(player, history);
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
-    const bool isHarmful = IsRude(text) || IsPlainCry(text) || IsPlainLoss(text) || IsClearlySad(text) ||
-                           IsEmergency(text) || IsPlainThreat(text) || IsPlainLure(text) ||
-                           MisdeedIn(text) != Misdeed::None || IsInDanger(player);
+    const bool isHarmful = IsRude(text) || IsClearlySad(text) || IsInDanger(player);
     if (const auto part = PartOfJoke(player, history, text); part && isAmongBots && !isHarmful)
         return answers.StartOnce(player, *part, TimeToSpeak(player, history, *part));
     if (history != kWorldHistory && !isHarmful && AnswerInStory(player, content.Chars, /*isOnlyTalk=*/false)) return;
@@ -908,7 +905,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     if (!occasion && isAmongBots && !isSad && !MayBeSad(text) && !IsRude(text) && !IsQuestion(text) &&
-        !AsksReaders(text) && HasBotAsked(player, history, CalledName(player, IsWrittenInArabic(player, text))))
+        !MayBeDanger(text) && HasBotAsked(player, history, CalledName(player, IsWrittenInArabic(player, text))))
         occasion = kTells;
     RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
@@ -1189,7 +1186,7 @@ static const OnMember hearsTheAlliance([](Player& player) {
 
 // Replaces threats and hatred by stars. The log has the threat, so the operator can still read it.
 static void HideThreat(Msg::ChatContent& content) {
-    if (OccasionIn(content.Chars) == kThreatens || MisdeedIn(content.Chars) == Misdeed::Hatred) content.Chars = "***";
+    if (OccasionIn(content.Chars) == kThreatens || IsHateful(content.Chars)) content.Chars = "***";
 }
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

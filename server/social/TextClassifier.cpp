@@ -1,5 +1,6 @@
 #include "server/social/TextClassifier.h"
 
+#include "engine/content/Assets.h"
 #include "engine/data/Regex.h"
 #include "engine/text/Unicode.h"
 #include "rules/NameRules.h"
@@ -9,8 +10,9 @@ namespace server {
 std::vector<std::string> WordsIn(const std::string& text) {
     // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp" and "stranger".
     static const std::map<std::string_view, std::string_view> kOther = {
-        {"whats", "what"},       {"tablet", "phone"},     {"tablets", "pills"}, {"strangle", "choke"},
-        {"strangles", "chokes"}, {"strangled", "choked"}, {"بكره", "tomorrow"}, {"breakfast", "lunch"}};
+        {"whats", "what"},     {"tablet", "phone"},     {"tablets", "pills"},
+        {"strangle", "choke"}, {"strangles", "chokes"}, {"strangled", "choked"},
+        {"بكره", "tomorrow"},  {"breakfast", "lunch"},  {"insulin", "medicine"}};
     static const std::map<std::string_view, std::string_view> kInFull = {
         {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
         {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
@@ -65,14 +67,17 @@ bool DifferByASlip(std::u16string_view one, std::u16string_view other) {
 
 TextClassifier::TextClassifier(std::string_view examples) {
     std::istringstream lines{std::string(examples)};
+    size_t current = 0;  // index of the topic to which the next examples belong
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line[0] == '#') continue;
         if (line[0] == '[') {
-            topics_.push_back(line.substr(1, line.size() - 2));
+            const std::string topic = line.substr(1, line.size() - 2);
+            current = static_cast<size_t>(std::ranges::find(topics_, topic) - topics_.begin());
+            if (current == topics_.size()) topics_.push_back(topic);
         } else if (!topics_.empty()) {
             const Words words = WordsIn(line);
             words_.insert(words.begin(), words.end());
-            examples_[StemsOf(words)].insert(topics_.size() - 1);
+            examples_[StemsOf(words)].insert(current);
         } else {
             const size_t end = line.find(':');
             for (const std::string& word : WordsIn(line.substr(end))) {
@@ -179,6 +184,16 @@ std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string
     const std::vector<float> all = classifier_.ProbabilitiesOf(IndicesOf(stems));
     for (size_t i = 0; i < topics_.size(); ++i) probabilities[topics_[i]] = all[i];
     return probabilities;
+}
+
+const std::string& BotExamples() {
+    static const std::string examples(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
+    return examples;
+}
+
+const TextClassifier& LearnedTopics() {
+    static const TextClassifier classifier(BotExamples());
+    return classifier;
 }
 
 }  // namespace server

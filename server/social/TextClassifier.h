@@ -12,6 +12,7 @@ class TextClassifier {
 public:
     // `examples` begins with groups of words that mean the same, such as "pet: dog cat". Then come the topics: a line
     // with the name in brackets, and below it one example a line. Lines that begin with # are comments.
+    // A topic can have several such sections.
     explicit TextClassifier(std::string_view examples);
 
     const std::vector<std::string>& Topics() const { return topics_; }
@@ -41,5 +42,11 @@ private:
     std::unordered_map<std::string, size_t> features_;  // index of each feature for the classifier
     engine::Classifier classifier_;
 };
+
+// Returns the content of assets/language/BotExamples.txt. The first call must be on the main thread, which alone can
+// open assets.
+const std::string& BotExamples();
+// Returns what has been learned from these examples. The first call takes a second or two.
+const TextClassifier& LearnedTopics();
 
 }  // namespace server
