@@ -46,7 +46,7 @@ struct PlaceLife {
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 4, 10, 30, 40};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 10, 20, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.65f, 8, 16, 15, 30};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
@@ -80,10 +80,10 @@ constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_v
                                  std::string_view("battle_stomp")};
 constexpr double kHeavyRings = 0.5;
 // The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
-// strike more often than they call: after a call, they are silent for `kBetweenRoars` seconds.
+// strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
-constexpr double kBetweenRoars = 7;
+constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -296,13 +296,13 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
                                    .volume = volume,
-                                   .wearsOff = isTiring});
+                                   .wearsOff = isTiring || isRoar});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
     const double rest = Between(kLeastRest, kMostRest) * std::lerp(kCalmRest, kFierceRest, fierceness);
     manager.RestShots(manager.phrase_ < phrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : rest);
     if (isRoar) {
-        quietUntil = now + kBetweenRoars;
+        quietUntil = now + Between(kLeastBetweenRoars, kMostBetweenRoars);
         manager.shotsSoftUntil_ = gameTime + kAfterBlow;
         return;
     }

@@ -54,13 +54,15 @@ constexpr int kGreatMelee = 24;  // number of units whose melee has its full vol
 // They take turns, so that nobody can wait for the end. For `kBreath` seconds after it, blows are rare and soft, and
 // the music comes forward. A round ends sooner if a wave is beaten, down to the share `kBeaten` of its enemies.
 constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
-constexpr double kBreath = 2.5;
+constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
+constexpr double kBreath = 3;
 constexpr float kBeaten = 0.3f;
 constexpr float kBeginning = 0.2f, kFierceBeginning = 0.4f;  // how fierce a round begins: usually, and near the end
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
 constexpr float kFaintMelee = 0.25f, kLoudMelee = 1.8f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
+constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
@@ -231,16 +233,18 @@ void Battle::FollowFight() {
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
     const bool isCalm = !isFight || fierceness <= 0;
+    const bool isWinning = !isCalm && !isLate && enemy < kNearEnd && enemy <= own;
+    const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
+    if (bgSound) bgSound->FadeTo(AudioManager::musicVolume() * (isWinning || isLosing ? kBelowVoice : 1));
     hear(bgSound, !isCalm);
     hear(calmVoice, isCalm);
-    hear(winningVoice, isFight && !isLate && enemy < kNearEnd && enemy <= own);
-    hear(losingVoice, isFight && (isLate || (own < kNearEnd && own < enemy)));
+    hear(winningVoice, isWinning);
+    hear(losingVoice, isLosing);
 }
 
 // Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
 float Battle::FollowRound(int fighters) {
     if (!RTSManager) return 0;
-    if (configBattleTime <= kLateSeconds) return 1;
     const double now = Clock::GameTime();
     const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
     const auto isLive = [](const auto& husk) { return husk && husk->IsLive(); };
@@ -249,13 +253,15 @@ float Battle::FollowRound(int fighters) {
     mostHusks_ = std::max(mostHusks_, living);
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     if (isBeaten) roundEnds_ = std::min(roundEnds_, now);
+    const bool isNearEnd = configBattleTime <= kLateSeconds ||
+                           std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     if (now >= roundEnds_ + kBreath && fighters > 0) {
         roundLasts_ = kRounds[round_++ % kRounds.size()];
+        if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
         roundEnds_ = now + roundLasts_;
         mostHusks_ = living;
     }
     if (now >= roundEnds_) return 0;
-    const bool isNearEnd = std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     const auto left = static_cast<float>((roundEnds_ - now) / roundLasts_);  // share of the round that is still to come
     return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - left * left);
 }

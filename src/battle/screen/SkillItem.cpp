@@ -91,7 +91,7 @@ void SkillItem::OnFrame() {
 void SkillItem::SetUsable(bool isUsable) {
     if (isUsable && !std::exchange(isAnnounced_, true)) {
         AudioManager::SilenceShots();  // the signal invites the player to act, and must be heard in any melee
-        AudioManager::PlaySfx("skill_ready");
+        AudioManager::PlayFrequent("skill_ready");
     }
     effectSkillGo->SetActive(isUsable);
     clickBtn->SetInteractable(isUsable);
