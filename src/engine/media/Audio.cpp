@@ -23,11 +23,14 @@ constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
 // of short sounds from which on somebody speaks. The others are the largest changes of the volume per sound frame on
 // the way down and up.
 constexpr float kBelowWords = 0.42f, kWhileReading = 0.75f, kVoice = 0.05f;
-constexpr float kSoftening = 1.5f / kSoundRate, kLouder = 0.4f / kSoundRate;
+constexpr float kSoftening = 3.0f / kSoundRate, kLouder = 0.4f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
 constexpr int64_t kLongest = 20 * kSoundRate;
+// Length from which on a short sound can't be a sentence. In a conversation, such a fanfare is as soft as the
+// background, or it would cover the first words.
+constexpr auto kFanfare = static_cast<int64_t>(2.7 * kSoundRate);
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -64,6 +67,7 @@ bool Voice::HasEnded() const {
 }
 
 bool Voice::IsBackground() const { return loop_ || stream_->Length() > kLongest; }
+bool Voice::IsFanfare() const { return !IsBackground() && stream_->Length() > kFanfare; }
 
 void Voice::Skip(int64_t frames) {
     position_ += frames;
@@ -191,11 +195,16 @@ float Audio::VolumeFor(float& loudness, float sample, float room, float softest)
 void Audio::Mix(std::span<float> stereo) {
     std::fill(stereo.begin(), stereo.end(), 0.0f);
     background_.assign(stereo.size(), 0.0f);
+    fanfares_.assign(stereo.size(), 0.0f);
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
-        if (voice->IsHeard()) voice->MixInto(voice->IsBackground() ? std::span(background_) : stereo);
+        if (voice->IsHeard())
+            voice->MixInto(voice->IsBackground() ? std::span(background_)
+                           : voice->IsFanfare()  ? std::span(fanfares_)
+                                                 : stereo);
     const bool isConversation = SoftBackground::Exists();
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
+        for (const size_t ear : {0, 1}) stereo[i + ear] += belowWords_ * fanfares_[i + ear];
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);
         const float louder = std::max(std::abs(left), std::abs(right));

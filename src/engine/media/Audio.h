@@ -23,6 +23,7 @@ private:
     friend class Audio;
     void MixInto(std::span<float> stereo);
     bool IsBackground() const;
+    bool IsFanfare() const;
     bool IsHeard() const { return !paused_ || nowLeft_ > 0 || nowRight_ > 0; }  // a paused voice still fades out
     void Skip(int64_t frames);
     void CatchUp();
@@ -39,8 +40,8 @@ private:
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 
-// Softens music and all that loops while it exists, so that the player can follow a conversation: a little while the
-// player reads, and more while somebody speaks.
+// Softens music, fanfares and all that loops while it exists, so that the player can follow a conversation: a little
+// while the player reads, and more while somebody speaks.
 class SoftBackground {
 public:
     SoftBackground() { ++count_; }
@@ -88,7 +89,7 @@ private:
 
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
-    std::vector<float> background_;
+    std::vector<float> background_, fanfares_;
     float foreground_ = 0, foregroundBass_ = 0;  // loudness of the short sounds and of their bass a moment ago
     // The samples that were mixed last, without their treble: of the short sounds for both ears together, and of the
     // background for each ear.

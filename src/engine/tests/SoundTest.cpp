@@ -181,6 +181,19 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
     EXPECT_NEAR(Listen(0.5).first, usual, 0.01);
 }
 
+TEST_F(SoundTest, AFanfareIsSoftDuringAConversationButAVoiceIsNot) {
+    for (const auto& [seconds, share] : {std::pair(4.0, 0.42), std::pair(2.0, 1.0)}) {
+        source->clip = AudioClip::Decode(MakeTone(seconds));
+        source->Play();
+        EXPECT_NEAR(Listen(0.5).first, kFull, 0.01);
+        const SoftBackground conversation;
+        Listen(0.5);
+        EXPECT_NEAR(Listen(0.5).first, share * kFull, 0.01) << seconds;
+        source->Stop();
+        Listen(0.1);
+    }
+}
+
 // The tone is as low as the body of a blow.
 TEST_F(SoundTest, MusicLeavesRoomForTheBassOfShortSounds) {
     source->loop = true;
