@@ -104,7 +104,9 @@ constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' no
 constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
 // By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
 constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
-constexpr int kTakeApart = 100;         // more notes than a sound with takes has
+constexpr int kTakeApart = 100;  // more notes than a sound with takes has
+// Seconds whose loudness people hear as one, and the highest wave of a take that has become louder.
+constexpr float kHeardAtOnce = 0.4f, kHighestWave = 0.95f;
 constexpr float kShortestTone = 0.06f;  // seconds that a wave lasts if its pitch is to be recognised
 constexpr float kInaudible = 0.001f;    // height of a wave that nobody hears at the end of a short sound
 // The height of the waves below which a last chord is softer than the wind, and the seconds in which it then fades out.
@@ -1150,6 +1152,34 @@ SoundLook OfTake(SoundLook look, int take) {
     return look;
 }
 
+// Returns the loudness of the loudest moment. Bass counts less, because ears hear it less.
+float LoudnessOf(std::span<const float> stereo) {
+    std::array<Softener, 2> bass;
+    for (Softener& ear : bass) ear.SetCutoff(kMiddle);
+    const size_t moment = 2 * std::min(stereo.size() / 2, static_cast<size_t>(kHeardAtOnce * kSoundRate));
+    std::vector<double> sums{0};  // power of all samples before each one
+    for (size_t i = 0; i < stereo.size(); ++i)
+        sums.push_back(sums.back() + std::pow(stereo[i] - bass[i % 2].Pass(stereo[i]), 2));
+    double most = kSilence;
+    for (size_t i = moment; i < sums.size(); ++i) most = std::max(most, sums[i] - sums[i - moment]);
+    return static_cast<float>(std::sqrt(most));
+}
+
+// Makes all takes equally loud. Otherwise a player would hardly hear some answers in a conversation.
+void Level(std::span<std::vector<float>> takes) {
+    std::vector<float> loudness;
+    float usual = 0;  // logarithm
+    for (const auto& take : takes) {
+        loudness.push_back(LoudnessOf(take));
+        usual += std::log(loudness.back()) / static_cast<float>(takes.size());
+    }
+    for (size_t i = 0; i < takes.size(); ++i) {
+        const float highest = std::abs(*std::ranges::max_element(takes[i], {}, [](float s) { return std::abs(s); }));
+        const float change = std::min(std::exp(usual) / loudness[i], kHighestWave / std::max(highest, kInaudible));
+        for (float& sample : takes[i]) sample *= change;
+    }
+}
+
 // Cuts off the silence in which a short sound ends: all takes are kept in memory.
 size_t HeardFrames(std::span<const float> stereo) {
     size_t end = stereo.size();
@@ -1172,6 +1202,7 @@ std::vector<float> Synthesize(const SoundLook& look) {
         takes.push_back(Performance(description, take).Play());
         frames = std::max(frames, HeardFrames(takes.back()));
     }
+    Level(takes);
     std::vector<float> sound;
     for (auto& take : takes) {
         take.resize(2 * frames);

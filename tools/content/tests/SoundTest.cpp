@@ -238,6 +238,19 @@ TEST(Sound, TonesStayInTune) {
     }
 }
 
+TEST(Sound, AllTakesAreEquallyLoud) {
+    using Wave = SoundPart::Wave;
+    const std::vector<float> takes =
+        Synthesize({.volume = 0.1f,
+                    .takes = 2,
+                    .parts = {{.wave = Wave::Bell, .notes = "A5", .length = 0.1f, .takes = "1"},
+                              {.wave = Wave::Sine, .notes = "A5", .length = 0.4f, .hold = 0.9f, .takes = "2"}}});
+    const auto second = takes.begin() + std::ssize(takes) / 2;
+    const double one = std::inner_product(takes.begin(), second, takes.begin(), 0.0),
+                 other = std::inner_product(second, takes.end(), second, 0.0);
+    EXPECT_NEAR(one / other, 1, 0.05);
+}
+
 TEST(Sound, ATakeReturnsOnlyAfterHalfOfTheOthers) {
     const SoundLook look{.takes = 6, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
     const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/false, look.takes));
