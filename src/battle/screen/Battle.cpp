@@ -244,7 +244,7 @@ void Battle::FollowFight() {
 
 // Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
 float Battle::FollowRound(int fighters) {
-    if (!RTSManager) return 0;
+    if (!RTSManager || configBattleTime <= kLastSeconds) return 0;  // the last seconds are heard in a silence
     const double now = Clock::GameTime();
     const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
     const auto isLive = [](const auto& husk) { return husk && husk->IsLive(); };
@@ -253,8 +253,8 @@ float Battle::FollowRound(int fighters) {
     mostHusks_ = std::max(mostHusks_, living);
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     if (isBeaten) roundEnds_ = std::min(roundEnds_, now);
-    const bool isNearEnd = configBattleTime <= kLateSeconds ||
-                           std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
+    const bool isNearEnd =
+        configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     if (now >= roundEnds_ + kBreath && fighters > 0) {
         roundLasts_ = kRounds[round_++ % kRounds.size()];
         if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
