@@ -105,8 +105,9 @@ constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from 
 // By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
 constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
 constexpr int kTakeApart = 100;  // more notes than a sound with takes has
-// Seconds whose loudness people hear as one, and the highest wave of a take that has become louder.
-constexpr float kHeardAtOnce = 0.4f, kHighestWave = 0.95f;
+// Seconds whose loudness people hear as one. A take that becomes louder has no wave above `kHighestWave`, nor above
+// `kMostRaised` times the volume of the sound: a ticking would become a crack.
+constexpr float kHeardAtOnce = 0.4f, kHighestWave = 0.95f, kMostRaised = 1.6f;
 constexpr float kShortestTone = 0.06f;  // seconds that a wave lasts if its pitch is to be recognised
 constexpr float kInaudible = 0.001f;    // height of a wave that nobody hears at the end of a short sound
 // The height of the waves below which a last chord is softer than the wind, and the seconds in which it then fades out.
@@ -1166,16 +1167,17 @@ float LoudnessOf(std::span<const float> stereo) {
 }
 
 // Makes all takes equally loud. Otherwise a player would hardly hear some answers in a conversation.
-void Level(std::span<std::vector<float>> takes) {
+void Level(std::span<std::vector<float>> takes, float volume) {
     std::vector<float> loudness;
     float usual = 0;  // logarithm
     for (const auto& take : takes) {
         loudness.push_back(LoudnessOf(take));
         usual += std::log(loudness.back()) / static_cast<float>(takes.size());
     }
+    const float most = std::min(kHighestWave, kMostRaised * volume);
     for (size_t i = 0; i < takes.size(); ++i) {
         const float highest = std::abs(*std::ranges::max_element(takes[i], {}, [](float s) { return std::abs(s); }));
-        const float change = std::min(std::exp(usual) / loudness[i], kHighestWave / std::max(highest, kInaudible));
+        const float change = std::min(std::exp(usual) / loudness[i], most / std::max(highest, kInaudible));
         for (float& sample : takes[i]) sample *= change;
     }
 }
@@ -1202,7 +1204,7 @@ std::vector<float> Synthesize(const SoundLook& look) {
         takes.push_back(Performance(description, take).Play());
         frames = std::max(frames, HeardFrames(takes.back()));
     }
-    Level(takes);
+    Level(takes, look.volume);
     std::vector<float> sound;
     for (auto& take : takes) {
         take.resize(2 * frames);

@@ -241,9 +241,9 @@ TEST(Sound, TonesStayInTune) {
 TEST(Sound, AllTakesAreEquallyLoud) {
     using Wave = SoundPart::Wave;
     const std::vector<float> takes =
-        Synthesize({.volume = 0.1f,
+        Synthesize({.volume = 0.5f,
                     .takes = 2,
-                    .parts = {{.wave = Wave::Bell, .notes = "A5", .length = 0.1f, .takes = "1"},
+                    .parts = {{.wave = Wave::Sine, .notes = "A5", .length = 0.25f, .hold = 0.9f, .takes = "1"},
                               {.wave = Wave::Sine, .notes = "A5", .length = 0.4f, .hold = 0.9f, .takes = "2"}}});
     const auto second = takes.begin() + std::ssize(takes) / 2;
     const double one = std::inner_product(takes.begin(), second, takes.begin(), 0.0),
