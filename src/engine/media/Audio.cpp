@@ -29,7 +29,7 @@ constexpr float kCeiling = 0.89f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
 constexpr int64_t kLongest = 20 * kSoundRate;
 // Length from which on a short sound can't be a sentence. In a conversation, such a fanfare is as soft as the
-// background, or it would cover the first words.
+// background below a speaker, or it would cover the first words.
 constexpr auto kFanfare = static_cast<int64_t>(2.7 * kSoundRate);
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
@@ -204,7 +204,8 @@ void Audio::Mix(std::span<float> stereo) {
                                                  : stereo);
     const bool isConversation = SoftBackground::Exists();
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        for (const size_t ear : {0, 1}) stereo[i + ear] += belowWords_ * fanfares_[i + ear];
+        fanfareVolume_ = Approach(fanfareVolume_, isConversation ? kBelowWords : 1, kSoftening);
+        for (const size_t ear : {0, 1}) stereo[i + ear] += fanfareVolume_ * fanfares_[i + ear];
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);
         const float louder = std::max(std::abs(left), std::abs(right));

@@ -95,9 +95,9 @@ private:
     // background for each ear.
     float bassOfForeground_ = 0;
     std::array<float, 2> bass_{};
-    float belowWords_ = 1;  // volume of the background because of SoftBackground
-    float limit_ = 1;       // volume of the limiter
-    float limitAhead_ = 1;  // volume that it needs once the last mixed frame is heard
+    float belowWords_ = 1, fanfareVolume_ = 1;  // volume of the background and of fanfares because of SoftBackground
+    float limit_ = 1;                           // volume of the limiter
+    float limitAhead_ = 1;                      // volume that it needs once the last mixed frame is heard
     std::vector<float> delayed_ = std::vector<float>(2 * kDelay);
     bool isRecording_ = false;
     double unmixed_ = 0;  // part of a sound frame that wasn't mixed in the game's previous frame

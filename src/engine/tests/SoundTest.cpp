@@ -182,13 +182,17 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
 }
 
 TEST_F(SoundTest, AFanfareIsSoftDuringAConversationButAVoiceIsNot) {
-    for (const auto& [seconds, share] : {std::pair(4.0, 0.42), std::pair(2.0, 1.0)}) {
+    for (const auto& [seconds, share] : {std::pair(4.0, 0.42), std::pair(2.5, 1.0)}) {
         source->clip = AudioClip::Decode(MakeTone(seconds));
         source->Play();
         EXPECT_NEAR(Listen(0.5).first, kFull, 0.01);
-        const SoftBackground conversation;
-        Listen(0.5);
-        EXPECT_NEAR(Listen(0.5).first, share * kFull, 0.01) << seconds;
+        {
+            const SoftBackground conversation;
+            Listen(0.5);
+            EXPECT_NEAR(Listen(0.5).first, share * kFull, 0.01) << seconds;
+        }
+        Listen(0.3);
+        EXPECT_NEAR(Listen(0.3).first, kFull, 0.01) << "a fanfare after the conversation is as loud as usual";
         source->Stop();
         Listen(0.1);
     }
