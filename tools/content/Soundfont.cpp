@@ -19,11 +19,29 @@ constexpr int kInTune = 8192, kWheelRange = 12;       // value and half tones of
 constexpr float kHalfTone = 1.0f * kInTune / kWheelRange;
 constexpr float kLongestAttack = 0.15f;
 
+// Other recordings that sound like a drum if they are some half tones higher, and so many times as loud.
+struct OtherBlow {
+    std::string_view drum;
+    int key;
+    const char* instrument;
+    int otherKey;
+    float higher, louder;
+};
+constexpr std::string_view kTaiko = "Taiko Drum", kKit = "Orchestra Kit";
+constexpr OtherBlow kOtherBlows[] = {
+    {kTaiko, 60, "Orchestra Kit", 86, -1.2f, 1},    {kTaiko, 60, "Orchestra Kit", 87, -1, 0.66f},
+    {kKit, 37, "Marching Snare", 53, 0, 1.8f},      {kKit, 37, "Marching Snare", 60, 3, 1.7f},
+    {kKit, 38, "Standard 1", 38, 0, 1.1f},          {kKit, 38, "Standard 2", 38, 2.1f, 0.55f},
+    {kKit, 65, "Marching Tenor", 72, 0, 1.6f},      {kKit, 65, "Marching Tenor", 60, 2.6f, 1.6f},
+    {kKit, 66, "Marching Tenor", 36, -0.2f, 1.35f}, {kKit, 66, "Marching Tenor", 60, -2.4f, 1.7f},
+    {kKit, 63, "Orchestra Kit", 64, 2, 0.8f},       {kKit, 64, "Orchestra Kit", 63, -2, 1.2f}};
+
 }  // namespace
 
 // The groups of General MIDI: guitars and basses from 24 on, strings from 40 on, then voices, brass, reeds and pipes.
 Soundfont::Kind Soundfont::KindOf(int bank, int program) {
-    constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111;
+    constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111,
+                  kGlass = 92;
     constexpr int kAccordion = 21, kTaiko = 116, kVoices = 52, kReeds = 64;
     if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion)) return Kind::Lasting;
     if (bank >= kDrums || program >= kTaiko) return Kind::Drum;
@@ -103,6 +121,19 @@ std::vector<float> Soundfont::Play(const std::string& name, float pitch, float f
     for (int blocks = 0; blocks < kMostFading && fluid_synth_get_active_voice_count(player) > 0; ++blocks) read(1);
     fluid_synth_all_sounds_off(player, -1);
     return stereo;
+}
+
+std::vector<float> Soundfont::Strike(const std::string& drum, float pitch, float force, float seconds, int take,
+                                     float higher) {
+    const int key = static_cast<int>(std::lround(pitch));
+    for (const OtherBlow& other : kOtherBlows) {
+        if (other.drum != drum || other.key != key || take-- != 1) continue;
+        std::vector<float> blow = Play(other.instrument, static_cast<float>(other.otherKey), force, seconds,
+                                       [&](float) { return other.higher + higher; });
+        for (float& sample : blow) sample *= other.louder;
+        return blow;
+    }
+    return Play(drum, pitch, force, seconds, [&](float) { return higher; });
 }
 
 float Soundfont::AttackOf(const std::string& name, float pitch) {

@@ -17,6 +17,10 @@ public:
     std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds,
                             const Sway& sway = {}, int neighbour = 0);
 
+    // Returns the samples of a drum's blow. `take` is 0, 1 or 2: the most important drums have so many recordings.
+    // `higher` is the number of half tones by which the blow is higher than others.
+    std::vector<float> Strike(const std::string& drum, float pitch, float force, float seconds, int take, float higher);
+
     // Returns the seconds after which such a note is heard: strings and winds need a moment for it.
     float AttackOf(const std::string& instrument, float pitch);
 

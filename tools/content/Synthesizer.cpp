@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "Arrangement.h"
+#include "Chords.h"
 #include "Noise.h"
 #include "Recording.h"
 #include "SoundLook.h"
@@ -25,6 +27,8 @@ constexpr size_t kSteady = 32;  // frames after which loudness and brightness ar
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
 // beat is louder by the share `kAccent` than one beside it, and the first one of a bar by `kDownbeat` than others.
 constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f, kDownbeat = 0.08f;
+// The same of a drum's blows, and the half tones by which they differ: no stick meets the same place twice.
+constexpr float kDrumTouch = 0.26f, kDrumAccent = 0.26f, kDrumPitch = 0.3f;
 // For recorded instruments:
 constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
 constexpr int kBow = 4;          // chords that a section plays with one bow or breath
@@ -68,6 +72,7 @@ constexpr float kStruck = 0.06f;  // seconds after its attack for which a note s
 // The second player of brass and choirs: half tones between the two recordings, seconds and half tones between the two
 // players, share of the loudness, and how far to the side.
 constexpr int kNeighbour = 3;
+constexpr int kStrokes = 3;  // recordings of a drum, or of a section's short notes, that are heard in turn
 constexpr float kSecondLate = 0.017f, kSecondTune = 0.06f, kSecondShare = 0.6f, kSecondSeat = 0.3f;
 // The recordings of brass and choirs sway by up to 14 dB, because their players are out of tune. Seconds before and
 // after a moment that count as that moment, and as its surroundings; and by how much a moment is changed at most.
@@ -122,49 +127,7 @@ constexpr double kSoftest = 0.1;
 
 // ---- Notes ----
 
-// Returns the number of a note, counted in half tones: 69 for "A4".
-float PitchOf(std::string_view note) {
-    constexpr std::string_view kNames = "C D EF G A B";
-    const size_t name = note.empty() ? std::string_view::npos : kNames.find(note[0]);
-    size_t end = 1;
-    float pitch = static_cast<float>(name);
-    if (note.size() > 2 && note[1] == '#') ++pitch, ++end;
-    if (note.size() > 2 && note[1] == 'b') --pitch, ++end;
-    if (name == std::string_view::npos || note[0] == ' ' || note.size() != end + 1 || !std::isdigit(note[end]))
-        throw std::runtime_error(fmt::format("there is no note {}", note));
-    return pitch + 12 * static_cast<float>(note[end] - '0' + 1);
-}
-
 float FrequencyOf(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
-
-// The chords of a sound, one after the other and again from the first.
-class Chords {
-public:
-    explicit Chords(const SoundLook& look) : bar_(look.bar) {
-        for (const std::string_view bar : engine::Split(look.chords, "|")) {
-            bars_.emplace_back();
-            for (const std::string_view chord : engine::Split(bar, "/")) {
-                bars_.back().emplace_back();
-                for (const std::string_view note : engine::Split(chord, " "))
-                    bars_.back().back().push_back(PitchOf(note));
-            }
-        }
-    }
-    // Returns a note of the chord that belongs to the beat. The notes count from 1; beyond the last one they go on an
-    // octave higher.
-    float NoteAt(float beat, int number) const {
-        if (bars_.empty() || number < 1) throw std::runtime_error(fmt::format("there is no note {}", number));
-        const float bars = beat / bar_ + 0.001f, over = bars - std::floor(bars);
-        const auto& bar = bars_[static_cast<size_t>(bars) % bars_.size()];
-        const auto& chord = bar[static_cast<size_t>(over * static_cast<float>(bar.size()))];
-        const int size = static_cast<int>(chord.size()), place = number - 1;
-        return chord[place % size] + 12 * static_cast<float>(place / size);
-    }
-
-private:
-    float bar_;
-    std::vector<std::vector<std::vector<float>>> bars_;  // a bar has one chord or more, all equally long
-};
 
 // The phrases of music that is played freely. They begin where a tune does, and each fourth bar after that.
 class Phrases {
@@ -546,7 +509,7 @@ constexpr uint32_t SeedOf(int take) { return 0x9E3779B9 * static_cast<uint32_t>(
 class Performance {
 public:
     explicit Performance(const SoundLook& look, int take = 0)
-        : look_(look), chords_(look), phrases_(look), take_(take) {
+        : look_(look), parts_(JoinSections(look)), chords_(look), phrases_(look), take_(take) {
         float seconds = look.length * look.beat;
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
@@ -558,7 +521,7 @@ public:
     }
 
     void Check() {
-        for (const SoundPart& part : look_.parts)
+        for (const SoundPart& part : parts_)
             ForEachNote(part, [&](const SoundPart& played, float, float pitch, int, const Slur&) {
                 for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
                     Voice(played, take, pitch, pitch, 1);
@@ -569,7 +532,7 @@ public:
     }
 
     std::vector<float> Play() {
-        for (const SoundPart& part : look_.parts)
+        for (const SoundPart& part : parts_)
             ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place, const Slur& slur) {
                 PlayNote(played, beat, pitch, place, slur);
             });
@@ -722,7 +685,7 @@ private:
         const int number = numberOf(i);
         if (i % 2 == 0 || std::fmod(beat, look_.bar) == 0) return number;
         if (phrases_.EndBetween(beat, beat + look_.bar / 2)) return 0;
-        Noise chance(SeedOf(i) + static_cast<uint32_t>(&part - look_.parts.data()));
+        Noise chance(SeedOf(i) + static_cast<uint32_t>(&part - parts_.data()));
         chance.Next();
         const float choice = (1 + chance.Next()) / 2;
         if (choice < kLeftOut * look_.free) return 0;
@@ -765,10 +728,11 @@ private:
         const bool isFree = phrases_.AreFree();
         const float phrase = beat / (kPhrase * look_.bar);
         const float swell = isFree ? phrases_.LoudnessAt(beat) : isMusic ? 1 + kSwell * Sine(phrase - 0.25) : 1;
+        const bool isDrum = isMusic && !part.instrument.empty() && Soundfont::Current().IsDrum(part.instrument);
         const float accent = !isMusic || std::fmod(beat, look_.bar) < 0.01f ? 0
-                             : beat - std::floor(beat) > 0.01f              ? kAccent
+                             : beat - std::floor(beat) > 0.01f              ? (isDrum ? kDrumAccent : kAccent)
                                                                             : kDownbeat;
-        const float strength = (1 + kTouch * touch) * swell * (1 - accent);
+        const float strength = (1 + (isDrum ? kDrumTouch : kTouch) * touch) * swell * (1 - accent);
         const float late = IsSolo(part)
                                ? slur.late
                                : kLatest * std::abs(touch) + (IsPlucked(part) ? kRoll * static_cast<float>(place) : 0);
@@ -778,6 +742,7 @@ private:
         const int character = isMusic ? static_cast<int>(touch * 1'000'000) : kNextNoise * notes_++;
         const auto seed = 0x9E3779B9 + static_cast<uint32_t>(character);
         if (!part.instrument.empty()) {
+            if (isMusic) stroke_ += touch > 0 ? 1 : 2;  // the next note uses another recording, but no cycle is heard
             PlayRecorded(part, begin, pitch, strength, slur);
             if (isFree && slur.isNewBreath) Inhale(part, begin, strength);
             if (isMusic && Soundfont::Current().IsGroup(part.instrument)) PlaySecond(part, begin, pitch, strength);
@@ -927,8 +892,14 @@ private:
                    (isSlurred ? (slur.before - pitch) * (1 - wayOver(now, fromBefore)) : 0) +
                    (slur.after > 0 ? (slur.after - pitch) * wayOver(now - seconds + toAfter, toAfter) : 0);
         };
-        std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack,
-                                                 isSolo ? Soundfont::Sway(tune) : nullptr, neighbour);
+        if (isShort && !isSlurred && !look_.chords.empty() && player.instrument.empty() && IsLasting(part))
+            neighbour += kNeighbour * (stroke_ % kStrokes - 1);
+        std::vector<float> note =
+            !look_.chords.empty() && soundfont.IsDrum(part.instrument)
+                ? soundfont.Strike(part.instrument, pitch, force, seconds + attack, stroke_ % kStrokes,
+                                   kDrumPitch * Noise(static_cast<uint32_t>(begin + 1)).Next())
+                : soundfont.Play(part.instrument, pitch, force, seconds + attack,
+                                 isSolo ? Soundfont::Sway(tune) : nullptr, neighbour);
         if (soundfont.IsGroup(part.instrument)) Steady(note);
         if (!look_.chords.empty()) Focus(note, /*isFromOnePlace=*/!IsLasting(part));
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
@@ -1114,12 +1085,14 @@ private:
     }
 
     const SoundLook& look_;
+    std::vector<SoundPart> parts_;
     Chords chords_;
     Phrases phrases_;
     int take_;
     Noise player_{SeedOf(take_)};
     int notes_ = kTakeApart * take_;        // number of notes that have been played, also in the takes before
     std::vector<float> stereo_, soloists_;  // all that is heard, and what soloists play of it
+    int stroke_ = 0;                        // counts the notes of recorded instruments
     std::vector<float> tail_;               // end of the last note, while which a slurred one begins
 };
 

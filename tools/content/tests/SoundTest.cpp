@@ -3,6 +3,7 @@
 #include <complex>
 #include <numbers>
 
+#include "../Arrangement.h"
 #include "../MediaWriter.h"
 #include "../SoundLook.h"
 #include "../Synthesizer.h"
@@ -86,6 +87,49 @@ TEST(Sound, FreeMusicEndsItsPhrasesSlowlyAndSoftly) {
     EXPECT_GT(begins[15] - begins[13], 2.1);
     EXPECT_NEAR(begins[16], 16, 0.03) << "phrases keep their length";
     EXPECT_LT(heights[15], 0.8f * heights[9]);
+}
+
+TEST(Sound, SectionsOfMusicOverlap) {
+    SoundLook look{.length = 32,
+                   .chords = "A3 C4 E4 | F3 A3 C4",
+                   .parts = {{.instrument = "Harp", .notes = "1 2 3", .until = 16, .step = 1, .volume = 1},
+                             {.instrument = "Flute", .notes = "A4 C5", .until = 16, .step = 8, .length = 12},
+                             {.instrument = "Celesta", .notes = "3 2 1 2 3", .at = 16, .step = 1, .volume = 1}}};
+    const std::vector<SoundPart> parts = JoinSections(look);
+    const auto playedAt = [&](const char* instrument, float beat) {
+        const auto part = std::ranges::find_if(
+            parts, [&](const auto& played) { return played.instrument == instrument && played.at == beat; });
+        return part != parts.end() ? part->notes : "";
+    };
+    EXPECT_EQ(playedAt("Harp", 16), "2 3") << "as if it went on";
+    EXPECT_EQ(playedAt("Harp", 18), "1 2");
+    EXPECT_EQ(playedAt("Celesta", 12), "2 1");
+    EXPECT_EQ(playedAt("Celesta", 14), "2 3");
+    EXPECT_EQ(playedAt("Harp", 20), "");
+    EXPECT_EQ(parts[1].until, 18) << "the flute holds its C, which is also in the next chord";
+    look.parts.pop_back();
+    EXPECT_EQ(JoinSections(look).size(), 2u) << "two voices that end are no seam";
+}
+
+TEST(Sound, ADrumIsStruckInAnotherWayEachTime) {
+    const std::vector<float> sound = Synthesize(
+        {.length = 6, .chords = "A3", .parts = {{.instrument = "Taiko Drum", .notes = "C4", .step = 1, .length = 1}}});
+    const auto likeness = [&](size_t one, size_t other) {
+        double both = 0, first = 0, second = 0;
+        for (size_t i = 0; i < 2 * 9'600; i += 2) {
+            both += sound[one + i] * sound[other + i];
+            first += sound[one + i] * sound[one + i];
+            second += sound[other + i] * sound[other + i];
+        }
+        return both / std::sqrt(first * second);
+    };
+    constexpr size_t kSecond = 2 * 48'000, kEarly = 2 * 960;
+    for (size_t blow = 1; blow < 5; ++blow) {
+        double most = 0;
+        for (size_t late = 0; late < 2 * kEarly; late += 8)  // no two are exactly in time either
+            most = std::max(most, likeness(blow * kSecond, (blow + 1) * kSecond - kEarly + late));
+        EXPECT_LT(most, 0.9) << blow;
+    }
 }
 
 TEST(Sound, APluckedStringIsInTune) {
