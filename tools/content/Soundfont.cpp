@@ -43,7 +43,8 @@ Soundfont::Kind Soundfont::KindOf(int bank, int program) {
     constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111,
                   kGlass = 92;
     constexpr int kAccordion = 21, kTaiko = 116, kVoices = 52, kReeds = 64;
-    if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion)) return Kind::Lasting;
+    if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion || program == kGlass))
+        return Kind::Lasting;
     if (bank >= kDrums || program >= kTaiko) return Kind::Drum;
     if (program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
     if (program >= kVoices && program < kReeds) return Kind::Group;
