@@ -66,9 +66,11 @@ constexpr double kLastBlow = 0.8;
 // next skill can have that effect.
 constexpr double kHold = 0.11, kBetweenHolds = 1;
 // Place of the camera from which it sees the titan's face, relative to the titan, and the height at which it looks.
-// Enemies and the fallen don't hide him from there. World units.
+// The fallen don't hide him from there. World units.
 constexpr Vector3 kBeforeTitan{13.5f, 2.4f, -14.5f};
 constexpr float kTitanChest = 5.2f;
+// Half the widths of the titan and of a husk with all its spikes, in world units.
+constexpr float kHalfTitan = 3.4f, kHalfHusk = 1.7f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -86,6 +88,22 @@ void ClearView(Vector3 middle) {
         const bool isBefore = place.z < -kClear && place.z > -kDistance - kFarBehind;
         const bool isHigh = bounds.max.y > kFlat && place.y < kHighest;
         if (isBefore && isHigh && std::abs(place.x) < kBeside) thing->SetEnabled(false);
+    }
+}
+
+// Returns whether a husk at `husk` covers the titan at `titan` in the picture of his landing.
+bool CoversTitan(Vector3 husk, Vector3 titan) {
+    const glm::vec2 way(kBeforeTitan.x, kBeforeTitan.z), place(husk.x - titan.x, husk.z - titan.z);
+    const float share = glm::dot(place, way) / glm::dot(way, way);  // 0 at the titan, 1 at the camera
+    return share > 0 && share < 1.2f && glm::distance(place, way * share) < kHalfTitan * (1 - share) + kHalfHusk;
+}
+
+// Hides a figure, and adds the parts that were visible to `hidden`.
+void Hide(const SceneObject& figure, std::vector<Handle<Renderer>>& hidden) {
+    for (const auto& part : figure.GetComponentsInChildren<Renderer>()) {
+        if (!part->IsEnabled()) continue;
+        part->SetEnabled(false);
+        hidden.push_back(part);
     }
 }
 
@@ -246,7 +264,8 @@ void OvrenRTSManager::ShowTitanLanding() {
 }
 
 // Shows the titan's landing from before him, without the cards and health bars. Meanwhile the fight runs so slowly that
-// the player, who can't act during the landing, loses hardly any time of it.
+// the player, who can't act during the landing, loses hardly any time of it. Husks frame the picture, but those before
+// the titan are hidden.
 Routine OvrenRTSManager::WatchTitanLand() {
     const TouchHold hold;
     const auto& camera = CameraController::Instance();
@@ -258,12 +277,18 @@ Routine OvrenRTSManager::WatchTitanLand() {
     battle->ShowControls(false);
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
+    std::vector<Handle<Renderer>> hidden;
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
         if (time < kTimeRunsOn) AudioManager::SilenceShots();  // shots would drown the titan's arrival
         // Hidden in each frame, because a hit shows a bar again.
         for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
         const Vector3 titan = titan_->figure->Position();
+        for (const auto& husk : unitManager->DefenderUnitList()) {
+            if (!husk || !husk->figure || !CoversTitan(husk->figure->Position(), titan)) continue;
+            Hide(*husk->figure, hidden);
+            husk->hpController->Owner().SetActive(false);
+        }
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
             from = camera->Owner().PointToWorld(usualPlace);
@@ -276,6 +301,8 @@ Routine OvrenRTSManager::WatchTitanLand() {
         eye.SetPosition(glm::mix(from, titan + kBeforeTitan, share));
         co_await NextFrame();
     }
+    for (const auto& part : hidden)
+        if (part) part->SetEnabled(true);
     eye.SetLocalPosition(usualPlace);
     eye.SetRotation(usualView);
     if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
