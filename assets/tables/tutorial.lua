@@ -82,7 +82,7 @@ end
 local ship, radar, barracks, mine = 1, 5, 12, 21
 local lancers, commonCall, goldenCall, sharpshooter = 10101, 0, 1, 20003
 
--- ---- The opening: the ship comes down ----
+-- ---- The opening: the morning after the crash ----
 
 local function on(kind, object, seconds, row)
     row = does(kind, row)
