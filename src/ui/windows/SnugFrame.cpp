@@ -3,10 +3,11 @@
 #include "engine/canvas/RoundedPanel.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(SnugFrame, content)
+BIND(SnugFrame, content, floor)
 
 static constexpr float kLeastHeight = 420;
 static constexpr float kGap = 24;  // least distance between what stands at the top and the buttons at the bottom
+static constexpr float kHalfScreen = 1920 * 1080 / 2;
 static constexpr double kAppears = 0.2;  // seconds in which a window appears; it can still become lower meanwhile
 
 namespace {
@@ -83,8 +84,13 @@ void SnugFrame::OnLateFrame() {
                              ? fullHeight_
                              : std::clamp(HeightNeeded(), std::min(kLeastHeight, fullHeight_), fullHeight_);
     if (needed == height_ || (needed < height_ && !isAppearing)) return;
-    height_ = needed;
-    Owner().Rect()->SetHeight(height_);
+    SetHeight(needed);
+}
+
+void SnugFrame::SetHeight(float height) {
+    height_ = height;
+    Owner().Rect()->SetHeight(height);
+    if (floor) floor->SetEnabled(Owner().Rect()->Width() * height >= kHalfScreen);
 }
 
 bool SnugFrame::AwaitsList() const {
