@@ -28,7 +28,7 @@ void main() {
     float alpha = _Color.a * smoothstep(0.0, 0.5, surface.x * surface.x + shape * 0.5);
     alpha *= smoothstep(0.0, 1.1, surface.z + shape * 0.8);
     float sun = clamp(surface.y * 1.1 + shape * 0.4, 0.0, 1.0);
-    vec3 color = _Color.rgb * mix(vec3(0.64, 0.76, 0.98), vec3(1.06, 1.03, 0.98), sun);
+    vec3 color = _Color.rgb * MistLight() * mix(vec3(0.64, 0.76, 0.98), vec3(1.06, 1.03, 0.98), sun);
     pixel = vec4(color * alpha, alpha);
 }
 #endif

@@ -80,6 +80,8 @@ vec3 Shaded(vec3 color, vec3 place, float sunPart) {
 #ifdef FOG
 uniform vec4 _FogColor;
 uniform float _FogDensity;
+// Returns the light on clouds that lie on the ground: white by day and blue at night, like the fog.
+vec3 MistLight() { return mix(vec3(1.0), min(_FogColor.rgb / 0.72, 1.0), 0.72); }
 #ifdef FRAGMENT
 vec3 Fogged(vec3 color) {
     float distance = 1.0 / gl_FragCoord.w;
@@ -87,4 +89,6 @@ vec3 Fogged(vec3 color) {
     return mix(_FogColor.rgb, color, 1.0 / (1.0 + thickness * thickness));
 }
 #endif
+#else
+vec3 MistLight() { return vec3(1.0); }
 #endif
