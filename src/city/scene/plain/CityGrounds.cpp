@@ -8,7 +8,7 @@
 #include "net/ModelManager.h"
 
 BIND(CityGrounds, streets)
-BIND(CityGrounds::Street, level, paving, border, middle, view)
+BIND(CityGrounds::Street, level, paving, border, light, view)
 
 void CityGrounds::OnStart() {
     parts_.Find(Owner());
@@ -27,6 +27,14 @@ void CityGrounds::Refresh() {
         if (street.level > ship) break;
         ground.Set("_Paving", street.paving);
         ground.Set("_Border", street.border);
-        Material::Globals().Set("kvMiddle", street.middle);
+        light_ = street.light;
     }
+}
+
+void CityGrounds::OnFrame() {
+    parts_.Move(Clock::DeltaTime());
+    if (light_ == Vector2(0)) return;
+    const SceneObject& eye = ZNRtsCameraController::Instance()->Owner();
+    const Vector3 place = eye.Position() - eye.Forward() * (eye.Position().y / eye.Forward().y);
+    Material::Globals().Set("kvMiddle", Vector4(place.x, place.z, light_));
 }

@@ -6,20 +6,23 @@
 class CityGrounds : public Component {
 public:
     struct Street {
-        int level = 1;               // level of the main ship
-        Color paving, border;        // the border's opacity tells how strong it is
-        Vector4 middle{0, 0, 1, 0};  // x, z and radius of the lit middle; how much darker it is around
+        int level = 1;         // level of the main ship
+        Color paving, border;  // the border's opacity tells how strong it is
+        // What lies in the middle of the view is in full light: the radius, and how much darker it is around. 0 0: the
+        // light is even.
+        Vector2 light{0};
         Vector3 view{0};  // where the camera begins, so that the ship's tower is seen whole; 0: as in the scene
         BOUND_RECORD(Street)
     };
 
     void OnStart() override;
-    void OnFrame() override { parts_.Move(Clock::DeltaTime()); }
+    void OnFrame() override;
 
 private:
     BOUND(CityGrounds)
     void Refresh();
 
     std::vector<Street> streets;  // looks of the paving, by level
+    Vector2 light_{0};            // that of the present look
     BuildingParts parts_;
 };
