@@ -94,6 +94,7 @@ TOUR_STOP(OpeningBattle) {
         if (lesson == 1) tour.TakePicture("a lesson");
         tour.Drag(BattlePlayer::MiddleOf(*SceneObject::FindComponent<VideoSkill>()), Vector2(1000, 600));
     }
+    tour.Wait(12);  // the player fights freely
     tour.Tap("Skip");
     tour.Wait(4);
     tour.TakePicture("the film");
