@@ -12,6 +12,7 @@ constexpr size_t kAbrupt = 3;  // voices that begin or end at one beat and are h
 constexpr float kFar = 0.35f, kNear = 0.65f;
 // The same of a drum's roll, which lasts half a bar, and in each quarter of that is louder.
 constexpr float kSwelling[] = {0.1f, 0.17f, 0.27f, 0.4f};
+constexpr float kSoftStick = 0.12f;  // seconds in which each blow of a cymbal's roll grows loud
 
 bool HasNotes(const SoundPart& part) { return part.notes.find_first_of("ABCDEFG") != part.notes.npos; }
 std::string_view FirstNote(const SoundPart& part) {
@@ -62,8 +63,11 @@ private:
         }
         for (const size_t i : go)
             if (HoldLast(i, border + half)) break;
-        if (look_.free <= 0 && std::ranges::count_if(come, [&](size_t i) { return IsDrum(look_.parts[i]); }) > 1)
-            Roll(border);
+        if (look_.free > 0 || std::ranges::count_if(come, [&](size_t i) { return IsDrum(look_.parts[i]); }) < 2) return;
+        const auto drum = std::ranges::find(look_.parts, "Taiko Drum", &SoundPart::instrument);
+        if (drum != look_.parts.end()) Roll(*drum, border);
+        const auto cymbal = std::ranges::find_if(come, [&](size_t i) { return IsCymbal(look_.parts[i]); });
+        if (cymbal != come.end()) Roll(look_.parts[*cymbal], border);
     }
 
     // Returns the voices whose instrument doesn't go on with one of the others.
@@ -81,11 +85,12 @@ private:
     static bool IsDrum(const SoundPart& part) {
         return !part.instrument.empty() && Soundfont::Current().IsDrum(part.instrument);
     }
+    static bool IsCymbal(const SoundPart& part) { return IsDrum(part) && FirstNote(part) == "A3"; }
     // Returns whether a part can also be heard in the bar beside its section: it fits other chords, too. A fill and a
     // cymbal belong to one beat.
     bool IsAccompaniment(const SoundPart& part) const {
         if (!IsDrum(part)) return !HasNotes(part);
-        return EndOf(part) - part.at > look_.bar && part.notes.find("A3") == part.notes.npos;
+        return EndOf(part) - part.at > look_.bar && !IsCymbal(part);
     }
     // Returns every second one of the voices that accompany.
     Voices EverySecond(const Voices& voices) const {
@@ -96,18 +101,17 @@ private:
         return chosen;
     }
 
-    // Adds a roll that grows until a beat, on the large drum of the piece.
-    void Roll(float until) {
-        const auto drum = std::ranges::find(look_.parts, "Taiko Drum", &SoundPart::instrument);
-        if (drum == look_.parts.end()) return;
+    // Adds a roll that grows until a beat, on a drum or a cymbal.
+    void Roll(const SoundPart& drum, float until) {
         const float quarter = look_.bar / 8;
         for (int i = 0; i < static_cast<int>(std::size(kSwelling)); ++i) {
-            SoundPart& part = parts_.emplace_back(*drum);
-            part.notes = "C4";
+            SoundPart& part = parts_.emplace_back(drum);
+            part.notes = FirstNote(drum);
             part.step = look_.beat < 0.3f ? 0.5f : 0.25f;
             part.until = until - quarter * static_cast<float>(std::size(kSwelling) - 1 - i);
             part.at = part.until - quarter;
             part.volume *= kSwelling[i];
+            if (IsCymbal(drum)) part.attack = kSoftStick;
         }
     }
 
