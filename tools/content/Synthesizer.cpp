@@ -54,7 +54,7 @@ constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f},
                                Soloist{"English Horn", 0.13f, 0.05f, 5.1f, 0.04f, true},
                                Soloist{"Clarinet", 0, 0, 0, 0.035f, true},
                                Soloist{"Bassoon", 0.07f, 0.05f, 5.0f, 0.04f, true},
-                               Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.2f}};
+                               Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.13f}};
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
 // Share by which a longer note, if it lasts a second, swells until its middle, and the part of that for a slurred end
