@@ -72,10 +72,10 @@ bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& paramete
     return research->GetCanUpgrade().empty();
 }
 
-// Shows a notice that this work has to be done before the building can grow.
-void TellWhatComesFirst(const Ovren::GDS::BuildingLevel& work, int building) {
+// Returns the notice that this work has to be done before the building can grow.
+std::string DescribeWorkFirst(const Ovren::GDS::BuildingLevel& work, int building) {
     const auto nameOf = [](int type) { return Word(BuildingInfoModel::GetBuildingTypeForId(type)->GetName()); };
-    UIManager::ShowNoticeByLangueKey("Tips.WorkFirst", {nameOf(work.GetType()), work.GetLevel(), nameOf(building)});
+    return Word("Tips.WorkFirst", {nameOf(work.GetType()), work.GetLevel(), nameOf(building)});
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -119,7 +119,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
                         : taskTypeId == TaskKindId::Upgrade && !parameters.empty() ? parameters[0]
                                                                                    : 0;
     const auto first = growing > 0 ? TaskModel::FindWorkBefore(growing) : nullptr;
-    if (first) TellWhatComesFirst(*first, growing);
+    noticeInCity_ = first ? DescribeWorkFirst(*first, growing) : "";
     const auto pupil = taskTypeId == TaskKindId::WinWithHero ? ChapterChooseHero::FindPupil() : nullptr;
     taskVal = first             ? Parameters{first->GetType(), first->GetLevel()}
               : needsLaboratory ? Parameters{BuildType::Library}
@@ -203,6 +203,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
     // The notice about new land may have closed just after the player's tap on "Go".
     if (stepIndex == 0 && !_canNotstop && MainPlainExpandAni::IsFlying()) co_return ShowNewLandFirst();
     ClearAllEffect();
+    if (stepIndex > 0 && !noticeInCity_.empty()) UIManager::ShowNotice(std::exchange(noticeInCity_, ""));
     const GuidanceStep kind = typeGroup[stepIndex++];
     try {
         Perform(kind);

@@ -213,6 +213,7 @@ private:
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // index of the next step
     int RepeatCheckTimes = 0;
+    std::string noticeInCity_;        // shown once the first step has led to the city; empty if there is none
     std::optional<Way> interrupted_;  // the guidance run that a building's opening guide has interrupted
     Delegate<void()> AfterSceneChangedAction;
 

@@ -724,7 +724,7 @@ TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTh
     WaitFor("Level 4 → 5");
     BackToMainScreen();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 9});
-    EXPECT_TRUE(Sees("First the Rampart to level 2, then the Main Ship"));
+    WaitFor("First the Rampart to level 2, then the Main Ship");
     EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge)->GetLevel(), 2);
 }
