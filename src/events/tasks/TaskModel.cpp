@@ -8,6 +8,7 @@
 #include "city/scene/random/RandomEventModel.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -182,47 +183,55 @@ bool IsForTomorrow(int kind) {
            Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
 }
 
-// Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
+// Returns whether the player can do nothing for this goal now, for example because the upgrade that it demands is
 // already running. Then the main screen prefers to show another task.
-bool MustWait(const Msg::TaskInfo& task) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
-    if (!row || row->GetTaskTargetParameter().empty()) return false;
-    const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
-    if (kind == TaskKindId::LogIn || IsForTomorrow(kind)) return true;  // only days help
-    if (kind == TaskKindId::Gather) return IsGathering() || !IsMarchFree();
-    if (kind == TaskKindId::BeatMonsters) return !IsMarchFree();
-    if (kind == TaskKindId::BeatBosses) return !IsMarchFree() || !CanFaceBoss(subject);
+bool MustWait(const TaskGoal& goal) {
+    if (goal.parameters.empty()) return false;
+    const int kind = goal.kind, subject = goal.parameters[0];
+    const auto isAnyOf = [kind](std::initializer_list<int> kinds) { return std::ranges::count(kinds, kind) > 0; };
+    using namespace TaskKindId;
+    if (kind == LogIn || IsForTomorrow(kind)) return true;  // only days help
+    if (kind == Gather && IsGathering()) return true;
+    if (kind == BeatBosses && !CanFaceBoss(subject)) return true;
+    if (isAnyOf({Gather, BeatMonsters, BeatBosses, BeatWithOneType, Scout, FightInRally, Reinforce}))
+        return !IsMarchFree();
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
-    if (kind == TaskKindId::TeachHeroes) {
-        const int level = row->GetTaskTargetParameter().back();
+    if (kind == TeachHeroes) {
+        const int level = goal.parameters.back();
         return !FindPupil(level) && !Model<HeroModel>()->FindForPromotion(level);
     }
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
-    if (kind == TaskKindId::Explore)
+    if (kind == Explore)
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
-    if (kind == TaskKindId::HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
-    if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
-    if (kind == TaskKindId::WinMission && (IsTitanMissing() || IsTeamTooWeak())) return true;
-    if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
-    if (kind == TaskKindId::Recruit) return !CanCall();
-    if (kind == TaskKindId::Heal) return !Model<TroopModel>()->IsHaveWoundedTroop();
-    if (kind == TaskKindId::MeetPeople) {
+    if (kind == HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
+    if (kind == WinWithHero && IsHeroStillAway(subject)) return true;
+    if (kind == WinMission && (IsTitanMissing() || IsTeamTooWeak())) return true;
+    if (isAnyOf({WinMission, WinAnyMissions, WinWithHero, WinWithoutTitan, WinInPairs, WinAllStars, WinAsCombo}))
+        return !CanAffordMission();
+    if (kind == Recruit) return !CanCall();
+    if (kind == Heal) return !Model<TroopModel>()->IsHaveWoundedTroop();
+    if (kind == MeetPeople) {
         const auto event = Model<RandomEventModel>()->eventInfo;
         return !event || event->eventId < 1;
     }
-    if (kind == TaskKindId::FindTitanGear) return !CanTitanWake();
-    if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
-    if (kind == TaskKindId::Upgrade) return !FindWork(subject);
-    if (kind == TaskKindId::RaiseEffect) return !FindWork(BuildType::Monastery);
+    if (kind == FindTitanGear) return !CanTitanWake();
+    if (kind == Train || kind == Muster) return IsTraining(subject);
+    if (kind == Upgrade || kind == Build) return !FindWork(subject);
+    if (kind == RaiseEffect) return !FindWork(BuildType::Monastery);
     const auto jobIn = [](int building) {
         return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
     };
-    if (kind == TaskKindId::TrainAny) {
+    if (kind == TrainAny) {
         const auto training = jobIn(BuildType::Assault);
         return training && training->TimeLeft() > 0;
     }
     const auto research = jobIn(BuildType::Library);
-    return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
+    return research && (kind == ResearchAny || (kind == Research && research->id == subject));
+}
+
+bool MustWait(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    return row && MustWait(TaskGoal(*row));
 }
 
 // Returns the server time at which the player can go on with a task that must wait, if heroes or builders are busy
@@ -259,10 +268,9 @@ int MissionOf(const TaskModel::Task& task) {
     return row && row->GetTaskTarget() == TaskKindId::WinMission ? row->GetTaskTargetParameter().at(0) : 0;
 }
 
-// Returns whether the task asks for a mission of a later chapter than the player's.
+// Returns whether the task asks for a later mission than the player's next one.
 bool IsFarAhead(const TaskModel::Task& task) {
-    return OvrenUtils::GetExpeditionChapterId(MissionOf(task)) >
-           OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
+    return MissionOf(task) > Model<ChapterModel>()->GetCurrentExpeditionId();
 }
 
 // Returns whether the task is the first evening's last mission, for which the chapter's other tasks prepare.
@@ -299,6 +307,13 @@ bool IsForToday(const Msg::TaskInfo& task) {
         case WinAnyMissions: return left <= 20;
         default: return true;
     }
+}
+
+// Returns whether the mines hold at least a quarter of the resource that the task still lacks.
+bool IsHarvestReady(const DailyTaskEntity& task) {
+    const TaskGoal goal(*task.dailyTask);
+    const float harvest = Model<ResourceModel>()->GeResTotalProduct().at(goal.parameters.at(0));
+    return 4 * harvest >= static_cast<float>(goal.Amount() - task.val);
 }
 
 bool IsForLargeCity(const DailyTaskEntity& task) {
@@ -504,7 +519,7 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     }
     if (isPreparing && isFree(*finale)) return ofStory(*finale);
     const bool isAwake = Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kSavesTickets;
-    if (const auto pastime = isAwake ? FindPastime() : nullptr)
+    if (const auto pastime = isAwake ? FindPastime() : FindFight())
         return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
     const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
     if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
@@ -527,9 +542,7 @@ bool TaskModel::IsEveningOver() const {
 Ref<DailyTaskEntity> TaskModel::FindFight() const {
     for (const auto& task : dailyTaskList) {
         if (!task->IsFight() || task->state < TaskState::Running) continue;
-        const TaskGoal goal(*task->dailyTask);
-        const bool isHeroAway = goal.kind == TaskKindId::WinWithHero && IsHeroStillAway(goal.parameters.at(0));
-        if (task->state == TaskState::Done || (!isHeroAway && CanAffordMission())) return task;
+        if (task->state == TaskState::Done || !MustWait(TaskGoal(*task->dailyTask))) return task;
     }
     return nullptr;
 }
@@ -537,13 +550,15 @@ Ref<DailyTaskEntity> TaskModel::FindFight() const {
 // Returns a daily task for the time in which all other tasks have to wait: a completed one, or one for which the player
 // can do something now.
 Ref<DailyTaskEntity> TaskModel::FindPastime() const {
-    const bool canGather = IsMarchFree() && !IsGathering();
+    const auto isPastime = [](const DailyTaskEntity& task) {
+        using namespace TaskKindId;
+        const int kind = task.dailyTask->GetTaskType();
+        if (kind == Collect) return IsHarvestReady(task);
+        return task.IsFight() || kind == Donate || kind == BeatMonsters || kind == Gather;
+    };
     const auto isPossible = [&](const auto& task) {
-        const int kind = task->dailyTask->GetTaskType();
         return task->state == TaskState::Done ||
-               (task->state == TaskState::Running &&
-                (kind == TaskKindId::Donate || (kind == TaskKindId::BeatMonsters && IsMarchFree()) ||
-                 (kind == TaskKindId::Gather && canGather)));
+               (task->state == TaskState::Running && isPastime(*task) && !MustWait(TaskGoal(*task->dailyTask)));
     };
     const auto found = std::ranges::find_if(dailyTaskList, isPossible);
     return found == dailyTaskList.end() ? nullptr : *found;
@@ -638,7 +653,8 @@ bool TaskModel::IsDebutOpen() const {
         return task->State == TaskState::Running && isDebut(task->TaskId);
     };
     if (!gift->got || std::ranges::any_of(storyTaskList, isOpenDebut)) return true;
-    // After the first evening's last battle, the chapter ends by itself in the night. The next one begins with the debut.
+    // After the first evening's last battle, the chapter ends by itself in the night. The next one begins with the
+    // debut.
     const auto next = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
     return Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) && next &&
            std::ranges::any_of(next->GetChapterTask(), isDebut);
