@@ -204,8 +204,10 @@ end
 -- The missions of the second and third chapters. The main screen shows them while all other tasks have to wait, as most do from the
 -- second day on. A new hero joins after three of them: on the first evening, and on about the fourth and the sixth day. The task for
 -- mission 205 was added later than those before it, so it has a later number. From the tenth on, the ids follow those of the ways above.
+-- The fifth chapter of the story asks for mission 206, so only players of earlier versions still have a task for it here.
 local missions = {201, 203, 204, 206, 207, 208, 209, 210, 205, 301, 302, 303, 304, 305, 306, 307, 308, 309, 310}
 local order = {1, 2, 3, 9, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}
+local ofStory = 4
 local newcomers = {
     [204] = {hero = 16, onReward = guides.mapSeller}, [304] = {hero = 14, onReward = guides.archer},
     [307] = {hero = 4, onReward = guides.hunter},
@@ -213,6 +215,7 @@ local newcomers = {
 local function idOfMission(number) return (number < 10 and 2200 or 2960) + number end
 for place, number in ipairs(order) do
     local mission, following = missions[number], order[place + 1]
+    if following == ofStory then following = order[place + 2] end
     local newcomer = newcomers[mission] or {}
     local hero = newcomer.hero and " card_" .. newcomer.hero or ""
     add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
@@ -319,6 +322,8 @@ for chapter, story in ipairs {
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
+     {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
+     {1102, {12, 3}, id = 3059, text = 7}, {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 100000}, id = 3053, text = 3}, {1202, {205, 1}, id = 3052, text = 2}, {1501, {210, 1}, id = 3054, text = 4},
      {1102, {1, 11}, id = 3055, text = 5}},
