@@ -188,6 +188,8 @@ TOUR_STOP(FirstEvening) {
         try {
             if (tour.TopWindow() == UIName::UI_ChangeName_win)
                 chooseName();
+            else if (tour.TopWindow() == UIName::UI_City && tour.Sees("waitGo"))
+                tour.Wait(5);  // the countdown says that the task has to wait
             else if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack") && !tour.Sees("Gather"))
                 tour.Tap("taskTipsGo");
             else if (next != std::end(kLeadOn))
