@@ -54,6 +54,9 @@
 
 namespace {
 
+constexpr int kLongWork = 3;            // first chapter in which upgrades take longer than a few minutes
+constexpr int kFirstChapterOfDays = 6;  // first chapter that takes several days
+
 template <class Manager, class Getter>
 std::string NameIn(int id, Getter name) {
     const auto row = Manager::Instance()->GetDataByID(id);
@@ -327,6 +330,17 @@ void Sort(std::vector<TaskModel::Task>& tasks) {
 
 bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
 
+bool IsOpen(const TaskModel::Task& task) { return task && task->State >= TaskState::Running; }
+
+// Returns whether the player can collect the task's reward or do something for the task now.
+bool CanGoOn(const TaskModel::Task& task) { return IsDone(task) || (IsOpen(task) && !MustWait(*task)); }
+
+// Returns whether the main screen may lead to the task now. While the player can still prepare for the finale, no task
+// leads to it or to a mission behind it.
+bool IsNext(const TaskModel::Task& task, const TaskModel::Task& finale) {
+    return CanGoOn(task) && !(finale && !IsDone(task) && MissionOf(task) >= MissionOf(finale));
+}
+
 bool IsOfKind(const TaskModel::Task& task, std::initializer_list<int> kinds) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
     return row && std::ranges::count(kinds, row->GetTaskTarget()) > 0;
@@ -449,61 +463,87 @@ void TaskModel::StartGuideType() {
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     if (auto plan = FindPlan()) return plan;
-    const auto isOpen = [](const Task& task) { return task && task->State >= TaskState::Running; };
-    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !MustWait(*task)); };
-    const auto ofStory = [this](const Task& task) {
-        return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
-    };
-    const auto besideStory = [](const Task& task) {
-        return CityTaskTipsEntity{task->TaskId, -1, task->State, false, task->Value};
-    };
-    const auto waiting = std::ranges::find_if(storyTaskList, isOpen);
-    // No task leads to the finale, or to a mission behind it, while the player can still prepare for it.
-    const auto finale = std::ranges::find_if(storyTaskList, IsFinale);
-    const bool isPreparing = finale != storyTaskList.end() && finale != waiting;
-    const auto isNext = [&](const Task& task) {
-        return isFree(task) && !(isPreparing && !IsDone(task) && MissionOf(task) >= MissionOf(*finale));
-    };
-    constexpr int kLongWork = 3;
-    if (const auto next = std::ranges::find_if(storyTaskList, isNext); next != storyTaskList.end()) {
-        // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
-        // hero who has just joined. In the third chapter, the ship's next level wakes the titan, so the player's
-        // speed-ups finish its work before the missions go on. Then the titan's first battle follows at once.
-        const bool isForTitan =
-            currentChapter == kLongWork && Model<TitanModel>()->TitanIsOpen() && MissionOf(*next) > 0;
-        if (currentChapter < kLongWork || IsDone(*next) || isForTitan || IsOfKind(*next, {TaskKindId::WinWithHero}))
-            return ofStory(*next);
-        // If only slow work still keeps the player from the finale, speed-ups finish it before anything else is begun.
-        if (isPreparing && next > finale)
-            if (const auto last = std::find_if(storyTaskList.begin(), finale, CanHurry); last != finale)
-                return ofStory(*last);
-        const auto isWork = [this](const Task& task) {
-            return IsForIdleBuilders(task) || (currentChapter == kLongWork && CanHurry(task));
-        };
-        if (const auto work = std::ranges::find_if(storyTaskList, isWork); work != storyTaskList.end())
-            return ofStory(*work);
-        return IsForIdleBuilders(mainTaskInfo) ? besideStory(mainTaskInfo) : ofStory(*next);
-    }
-    if (waiting == storyTaskList.end() && !storyTaskList.empty() && !getChapterReward)
+    const Task finale = FindFinaleAhead();
+    if (auto next = FindStoryStep(finale)) return next;
+    if (!storyTaskList.empty() && std::ranges::none_of(storyTaskList, IsOpen) && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
-    // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
-    // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
-    // Everything else comes before missions, so that something else follows each battle. After the first chapters,
-    // players save their tickets for contests.
-    // Work for a task behind the finale can wait for the night.
+    if (auto side = FindSideStep(finale)) return side;
+    if (finale && CanGoOn(finale)) return OfStory(finale);
+    const bool isAwake =
+        Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kFirstChapterOfDays;
+    if (const auto pastime = isAwake ? FindPastime() : FindFight())
+        return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
+    const auto isKnown = [](const Task& task) { return IsOpen(task) && !IsHeroAwaited(*task); };
+    if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
+        auto task = OfStory(*next);
+        task.waitsUntil = EndOfWait(**next);
+        return task;
+    }
+    return IsOpen(mainTaskInfo) ? std::optional(BesideStory(mainTaskInfo)) : std::nullopt;
+}
+
+CityTaskTipsEntity TaskModel::OfStory(const Task& task) const {
+    return {task->TaskId, currentChapter, task->State, false, task->Value};
+}
+
+CityTaskTipsEntity TaskModel::BesideStory(const Task& task) {
+    return {task->TaskId, -1, task->State, false, task->Value};
+}
+
+// Returns the first evening's last mission while other tasks of the story can still prepare for it; otherwise nothing.
+TaskModel::Task TaskModel::FindFinaleAhead() const {
+    const auto finale = std::ranges::find_if(storyTaskList, IsFinale);
+    return finale == storyTaskList.end() || finale == std::ranges::find_if(storyTaskList, IsOpen) ? nullptr : *finale;
+}
+
+// Returns a task of the story whose work can be finished now. Work for a task behind the finale can wait for the night.
+TaskModel::Task TaskModel::FindSlowWork() const {
+    const auto finale = std::ranges::find_if(storyTaskList, IsFinale);
     const auto slow = std::find_if(storyTaskList.begin(), finale, CanHurry);
-    const bool isSlow = slow != finale;
-    const bool isUrgent = isSlow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || isPreparing);
-    if (isFree(mainTaskInfo) && !isUrgent) return besideStory(mainTaskInfo);
-    if (isSlow) return ofStory(*slow);
+    return slow == finale ? nullptr : *slow;
+}
+
+// Returns the task of the story for which the player can do something now, or work for idle builders that comes before
+// it. Returns nothing if the whole story has to wait.
+std::optional<CityTaskTipsEntity> TaskModel::FindStoryStep(const Task& finale) const {
+    const auto isNext = [&](const Task& task) { return IsNext(task, finale); };
+    const auto next = std::ranges::find_if(storyTaskList, isNext);
+    if (next == storyTaskList.end()) return {};
+    // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
+    // hero who has just joined. In the third chapter, the ship's next level wakes the titan, so the player's speed-ups
+    // finish its work before the missions go on. Then the titan's first battle follows at once.
+    const bool isForTitan = currentChapter == kLongWork && Model<TitanModel>()->TitanIsOpen() && MissionOf(*next) > 0;
+    if (currentChapter < kLongWork || IsDone(*next) || isForTitan || IsOfKind(*next, {TaskKindId::WinWithHero}))
+        return OfStory(*next);
+    // If only slow work still keeps the player from the finale, speed-ups finish it before anything else is begun.
+    if (finale && next > std::ranges::find(storyTaskList, finale))
+        if (const Task last = FindSlowWork()) return OfStory(last);
+    const auto isWork = [this](const Task& task) {
+        return IsForIdleBuilders(task) || (currentChapter == kLongWork && CanHurry(task));
+    };
+    if (const auto work = std::ranges::find_if(storyTaskList, isWork); work != storyTaskList.end())
+        return OfStory(*work);
+    return IsForIdleBuilders(mainTaskInfo) ? BesideStory(mainTaskInfo) : OfStory(*next);
+}
+
+// Returns what the main screen shows while the story's tasks have to wait, for example for an expedition: the main
+// task. If that has to wait, too, it is work that speed-ups can finish, or a side task for which the player can do
+// something. Everything else comes before missions, so that something else follows each battle.
+std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) const {
+    const Task slow = FindSlowWork();
+    const bool isUrgent = slow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || finale);
+    if (CanGoOn(mainTaskInfo) && !isUrgent) return BesideStory(mainTaskInfo);
+    if (slow) return OfStory(slow);
     using namespace TaskKindId;
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
-    if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return besideStory(*won);
-    constexpr int kSavesTickets = 6;
+    if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
+    if (currentChapter < 1 || IsEveningOver()) return {};
     for (const int kind : {ResearchAny, Recruit, BeatMonsters, TeachHeroes, RaiseEffect, TrainAny, WinMission}) {
-        if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
+        // After the first chapters, players save their tickets for contests.
+        if (kind == Recruit &&
+            (currentChapter >= kFirstChapterOfDays || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
-        if (kind == BeatMonsters && currentChapter >= kSavesTickets) continue;
+        if (kind == BeatMonsters && currentChapter >= kFirstChapterOfDays) continue;
         // Players save their tickets for the next new hero if the task asks for many more calls.
         const auto isFar = [&](const Task& task) {
             constexpr int kFewCalls = 10;
@@ -511,23 +551,12 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
                    TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).Amount() - task->Value > kFewCalls;
         };
         const auto isPastime = [&](const Task& task) {
-            return currentChapter > 0 && !IsEveningOver() && IsOfKind(task, {kind}) && isNext(task) &&
-                   !IsFarAhead(task) && !isFar(task);
+            return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task);
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
-            return besideStory(*side);
+            return BesideStory(*side);
     }
-    if (isPreparing && isFree(*finale)) return ofStory(*finale);
-    const bool isAwake = Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kSavesTickets;
-    if (const auto pastime = isAwake ? FindPastime() : FindFight())
-        return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
-    const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
-    if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
-        auto task = ofStory(*next);
-        task.waitsUntil = EndOfWait(**next);
-        return task;
-    }
-    return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
+    return {};
 }
 
 bool TaskModel::IsEveningOver() const {
@@ -565,10 +594,8 @@ Ref<DailyTaskEntity> TaskModel::FindPastime() const {
 }
 
 TaskModel::Task TaskModel::FindLastWork() const {
-    constexpr int kFirstChapterOfDays = 6;
-    const auto isOpen = [](const Task& task) { return task->State >= TaskState::Running; };
-    if (currentChapter < kFirstChapterOfDays || std::ranges::count_if(storyTaskList, isOpen) != 1) return nullptr;
-    const Task last = *std::ranges::find_if(storyTaskList, isOpen);
+    if (currentChapter < kFirstChapterOfDays || std::ranges::count_if(storyTaskList, IsOpen) != 1) return nullptr;
+    const Task last = *std::ranges::find_if(storyTaskList, IsOpen);
     return last->State == TaskState::Running && IsOfKind(last, {TaskKindId::Upgrade}) ? last : nullptr;
 }
 

@@ -160,6 +160,12 @@ private:
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
     std::optional<CityTaskTipsEntity> FindPlan() const;
+    std::optional<CityTaskTipsEntity> FindStoryStep(const Task& finale) const;
+    std::optional<CityTaskTipsEntity> FindSideStep(const Task& finale) const;
+    CityTaskTipsEntity OfStory(const Task& task) const;
+    static CityTaskTipsEntity BesideStory(const Task& task);
+    Task FindFinaleAhead() const;
+    Task FindSlowWork() const;
     Ref<DailyTaskEntity> FindFight() const;
     Ref<DailyTaskEntity> FindPastime() const;
 
