@@ -384,6 +384,25 @@ TEST_F(MainScreenTest, AfterTheGoodNightTheDaysTasksFillTheTimeOfWaiting) {
     EXPECT_FALSE(next && next->state == TaskState::Done) << "each reward comes once";
 }
 
+TEST_F(MainScreenTest, WhileEverythingElseHasToWaitMinesAreEmptiedOnceTheyHoldEnough) {
+    constexpr int kComeForAYear = 3215, kCollectMetal = 2, kMine = 101;
+    GiveBuilding(kMine, BuildType::MineralFactory);
+    Restart();
+    for (const int guide : {GuideId::HeroOfTomorrow, GuideId::GoodNight})
+        Model<PlayerInfoModel>()->AddGuideTypeData(guide);
+    Push(Msg::MainTasks{});
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kComeForAYear, .State = TaskState::Running})},
+                         .Chapter = 4});
+    Push(Msg::DailyTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kCollectMetal, .State = TaskState::Running})}});
+    const auto isAskedFor = [&](int output) {
+        Push(Msg::ResourceBuildingInfoList{
+            .infos = {MakeRef(Msg::ResourceBuildingInfo{.blockid = kMine, .count = output})}});
+        return bool(Model<TaskModel>()->GetCityTaskTips().value().ofToday);
+    };
+    EXPECT_FALSE(isAskedFor(100));
+    EXPECT_TRUE(isAskedFor(1000));
+}
+
 TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
     constexpr int kExplore = 3041, kShip = 3045;
     Msg::StoryTasks story{.Chapter = 4};
