@@ -112,12 +112,13 @@ std::string Grouped(double number, int decimals) {
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
-// tb and tub times; k, c, c1 and c2 numbers. Without letters the parameter is unchanged.
+// tb and tub times; k, c, c1, c2 and m numbers, where m shortens them from a million on. Without letters the parameter is
+// unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
     // A duration may end with "s": the waiting time in the login queue is given as "33.6s".
     const auto number = NumberOf(parameter, isDuration ? "s" : "");
-    const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
+    const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2" || type == "m";
     if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());
     const auto whole = static_cast<int64_t>(*number);
     const int seconds = static_cast<int>(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
@@ -129,8 +130,8 @@ std::string Expand(std::string_view type, const Value& parameter) {
     if (type == "ta") return OvrenUtils::GetDataTimeStartFormat(whole);
     if (type == "tb") return OvrenUtils::GetDataTimeEndFormat(whole);
     if (type == "tub") return OvrenUtils::GetDataTimeEnd(whole);
-    if (type == "k") return OvrenUtils::GetSymbolForNumber(*number);
-    if (type == "c") return Grouped(*number, 0);
+    if (type == "k" || (type == "m" && *number >= 1e6)) return OvrenUtils::GetSymbolForNumber(*number);
+    if (type == "c" || type == "m") return Grouped(*number, 0);
     if (type == "c1") return Grouped(*number, 1);
     if (type == "c2") return Grouped(*number, 2);
     return parameter.ToText();
