@@ -70,10 +70,10 @@ const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
 // week. Of the goal of the week it leaves a fifth to the players, or more if they are strong.
 
 // Returns the share of the goal of the week that the bots leave to the players. It grows with the largest ship of those
-// who play in this week. Only help and donations are limited for everybody, so there it stays the same.
+// who play in this week, up to a half. Only help and donations are limited for everybody, so there it stays the same.
 double ShareOfPlayers(World& world, int64_t alliance, int goal) {
     constexpr int kLarge = 20;  // level of a ship
-    constexpr double kLeast = 0.2, kForEachLevel = 0.05;
+    constexpr double kLeast = 0.2, kMost = 0.5, kForEachLevel = 0.05;
     const auto isLimited = [&](const Task& task) {
         const int kind = task->GetTaskType();
         return task->GetGroupId() == goal && (kind == TaskKindId::HelpAllies || kind == TaskKindId::Donate);
@@ -85,7 +85,7 @@ double ShareOfPlayers(World& world, int64_t alliance, int goal) {
         Player member(world, uid);
         ship = std::max(ship, City(member).ShipLevel());
     }
-    return kLeast + kForEachLevel * (ship - kLarge);
+    return std::min(kMost, kLeast + kForEachLevel * (ship - kLarge));
 }
 
 void AddWorkOfNeighbours(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t from, int64_t to) {
