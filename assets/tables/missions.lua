@@ -77,11 +77,11 @@ local fields = {
     [1104] = "BattleMap_Works_02", [1105] = "BattleMap_Gate_02", [1106] = "BattleMap_Harbour_02",
     [1107] = "BattleMap_Fires_02", [1108] = "BattleMap_Winter_02", [1109] = "BattleMap_Shore_02",
     [1110] = "BattleMap_Court_02",
-    -- The last enemy leads the player back through all lands.
-    [1201] = "BattleMap_Runway_01", [1202] = "BattleMap_Cargo_01", [1203] = "BattleMap_ColdCamp_01",
-    [1204] = "BattleMap_Bells_01", [1205] = "BattleMap_Night_01", [1206] = "BattleMap_Mast_01",
-    [1207] = "BattleMap_Pass_01", [1208] = "BattleMap_Winter_01", [1209] = "BattleMap_RopeBridge_01",
-    [1210] = "BattleMap_Shore_01",
+    -- The last enemy flees on the night line, through all lands.
+    [1201] = "BattleMap_Line_01", [1202] = "BattleMap_Line_03", [1203] = "BattleMap_Line_02",
+    [1204] = "BattleMap_Line_03", [1205] = "BattleMap_Line_01", [1206] = "BattleMap_Mast_01",
+    [1207] = "BattleMap_Pass_01", [1208] = "BattleMap_Line_02", [1209] = "BattleMap_Line_01",
+    [1210] = "BattleMap_Line_03",
 }
 
 -- From the third chapter to the tenth, every second mission is fought on the chapter's field at another time of the day.
@@ -217,7 +217,7 @@ local chapters = {
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
     {ship = 25, rank = 5, husks = 0.95, boss = 850,
-     scene = "BattleMap_Night_01", exploring = "golden_ticket*2 titan_exp_3*2"},
+     scene = "BattleMap_Line_01", exploring = "golden_ticket*2 titan_exp_3*2"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
