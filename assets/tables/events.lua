@@ -1150,15 +1150,16 @@ offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
 -- worth.
 for _, pack in ipairs {
-    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
+    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h"},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
-        "training_24h*3"},
+        "training_24h*3", "training_24h*2"},
     -- From the last of these levels on, heroes have all their stars, and the shop lists the next pack in place of this one.
     {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
         ends = items.growsAt[4]},
     -- Events and gifts bring more than enough of the other relics.
-    {1024, "Relics", 1, 4.99, 250, "", "", "", "", "hero_exp_4*125 gear_1503*25 gear_1502*25"},
-    {1022, "Titan", 1, 9.99, 500, "titan_exp_3*28", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_exp_3*12"},
+    {1024, "Relics", 1, 4.99, 250, "", "", "", "", "hero_exp_4*125 gear_1503*25 gear_1502*25",
+        "hero_exp_4*100 gear_1503*75 gear_1502*75"},
+    {1022, "Titan", 1, 9.99, 500, "titan_exp_3*28", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_exp_3*12", "titan_exp_3*10"},
 } do
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil,
         {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends})
@@ -1179,7 +1180,7 @@ for place, season in ipairs(seasons) do
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
         Order = 1011, OpenServiceDay = shared.firstSeason + (place - 1) * shared.daysOfSeason,
         LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons,
-        DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3]),
+        DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3], work .. "_24h"),
     })
 end
 -- The packs of the day grow with the ship.
@@ -1189,13 +1190,15 @@ offer(1031, "Free", 3, 0, 0, nil, {
 })
 -- On each day of a week, there is another one for the same price, and all are worth about the same.
 for place, pack in ipairs {
-    {"Daily", "speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1502*10 gear_1503*10"},
-    {"DayOfBuilders", "building_8h building_3h", "building_1h*2", "building_3h*2", "building_8h", "building_3h*2"},
-    {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1502*10 gear_1503*10"},
-    {"DayOfSoldiers", "training_8h training_3h", "healing_1h*2", "training_3h*2", "training_8h", "training_3h*2"},
-    {"DayOfResearch", "research_8h research_3h", "research_1h*2", "research_3h*2", "research_8h", "research_3h*2"},
-    {"DayOfTitan", "titan_exp_2*9", "titan_exp_2*2", "titan_exp_3 titan_exp_2", "titan_exp_3 titan_exp_2*2", "titan_exp_3 titan_exp_2"},
-    {"DayOfTime", "speed_8h speed_1h*2", "speed_15m*6", "speed_3h*2", "speed_8h", "speed_3h*2"},
+    {"Daily", "speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1502*10 gear_1503*10",
+        "hero_exp_4*12 gear_1502*15 gear_1503*15"},
+    {"DayOfBuilders", "building_8h building_3h", "building_1h*2", "building_3h*2", "building_8h", "building_3h*2", "building_3h"},
+    {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1502*10 gear_1503*10",
+        "hero_exp_4*12 gear_1502*15 gear_1503*15"},
+    {"DayOfSoldiers", "training_8h training_3h", "healing_1h*2", "training_3h*2", "training_8h", "training_3h*2", "training_3h"},
+    {"DayOfResearch", "research_8h research_3h", "research_1h*2", "research_3h*2", "research_8h", "research_3h*2", "research_3h"},
+    {"DayOfTitan", "titan_exp_2*9", "titan_exp_2*2", "titan_exp_3 titan_exp_2", "titan_exp_3 titan_exp_2*2", "titan_exp_3 titan_exp_2", "titan_exp_2"},
+    {"DayOfTime", "speed_8h speed_1h*2", "speed_15m*6", "speed_3h*2", "speed_8h", "speed_3h*2", "speed_1h"},
 } do
     offer(1031 + place, pack[1], 3, 0.99, 60, nil, {
         Limit = 1, OpenServiceDay = place, LastHour = 24, WaitTime = 7, DropShow = items.growing(table.unpack(pack, 2)),

@@ -43,8 +43,8 @@ function items.pairs(text, times)
     return list
 end
 
--- The levels of the ship at which daily tasks and gifts grow.
-items.growsAt = {12, 18, 25, 28}
+-- The levels of the ship at which daily tasks and gifts grow. At the last level, only packs do.
+items.growsAt = {12, 18, 25, 28, 31}
 
 -- Returns pairs whose third number is the level of the ship from which on the player gets the item. Each text after the first
 -- is for the next level of `growsAt`. Its items stand first, because windows may have room for only three.

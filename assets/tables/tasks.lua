@@ -441,7 +441,7 @@ add(3008, 1102, {21, 5}, earlyReward(4, 11), nil, false, {text = "Story.4.Task12
 -- The list of a day has the fight of the day, four tasks that change each day, and four chores. Tasks with the same `Order` share a
 -- place in the list: those for the highest level that the ship has reached take turns there. A kind of task has only one place, so
 -- it never stands in the list twice. The simulated player (docs/testing.md) does about ten times as much on a usual day.
-local grown = items.growsAt
+local grown = {table.unpack(items.growsAt, 1, 4)}
 local function addDaily(id, place, ship, points, kind, parameters, text, reward)
     DailyTask {
         id, Order = place, NeedCityLevel = ship, Score = points, TaskType = kind, Parameter = parameters,

@@ -418,7 +418,7 @@ TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
             crystalsForADollar = std::max(crystalsForADollar, 1.0 * offer->GetNormalDiamond() / offer->GetNowPrice());
     ASSERT_GT(crystalsForADollar, 0);
     for (const auto& [id, offer] : offers)
-        for (const int ship : {5, 12, 18, 25, 28}) {
+        for (const int ship : {5, 12, 18, 25, 28, 31}) {
             if (!std::set{kPacks, kDaily, kVip}.contains(offer->GetGiftType())) continue;
             if (offer->GetNowPrice() == 0) continue;
             const auto items = RewardRules::ItemsFor(offer->GetDropShow(), ship);
