@@ -330,7 +330,7 @@ TEST_F(ServiceRulesTest, AnAllyNamesThePlayerWhoHasDoneMostForHalfOfTheGoal) {
     EXPECT_EQ(countLines("Eve"), 0) << "bots speak of the goal once a day";
 }
 
-TEST_F(ServiceRulesTest, BotsLeaveMostOfTheGoalOfTheWeekToAStrongPlayer) {
+TEST_F(ServiceRulesTest, BotsLeaveHalfOfTheGoalOfTheWeekToAStrongPlayer) {
     GiveShipLevel(30);
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Admit(1);
@@ -349,7 +349,7 @@ TEST_F(ServiceRulesTest, BotsLeaveMostOfTheGoalOfTheWeekToAStrongPlayer) {
         });
     }
     for (const int kind : {TaskKindId::BeatMonsters, TaskKindId::Gather, TaskKindId::TrainAny})
-        EXPECT_NEAR(shares[kind], 0.3, 0.02) << kind;
+        EXPECT_NEAR(shares[kind], 0.5, 0.02) << kind;
     for (const int kind : {TaskKindId::HelpAllies, TaskKindId::Donate})
         EXPECT_NEAR(shares[kind], 0.8, 0.02) << "these are limited for everybody, kind " << kind;
 }
