@@ -509,9 +509,10 @@ for number, week in ipairs(rematches) do
         local days = daysOfDuels[week.name] or {1, 2, 4, 5}
         for place = 1, #rounds do addRematch(place, days[place]) end
     else
-        -- A long fight is open all week, and a trail leads to the enemy on the fifth day.
+        -- A long fight is open all week. At the beginning of a trail, the enemy soon gets away, and the trail leads to it on the
+        -- fifth day.
         local isSiege = week.form == "siege"
-        addRematch(1, isSiege and 1 or 5)
+        for place, day in ipairs(isSiege and {1} or {1, 5}) do addRematch(place, day) end
         for place, step in ipairs(steps[week.name]) do
             -- The long fight stands above the tasks that prepare for it.
             add(isSiege and 50 + place or place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,

@@ -648,12 +648,13 @@ for place, enemy in ipairs(shared.join({
         or {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1}
     local rounds = rematches.rounds(week)
     for place, round in ipairs(rounds) do
-        -- Players who miss the only fight of a week miss much, so it is easier than the last of four.
-        local heroes = enemy.power * (round == 1 and enemy.first or #rounds == 1 and 0.9 or shares[round])
+        -- Players who miss the only great fight of a week miss much, so it is easier than the last of four.
+        local isDuel = week.form == "duel"
+        local heroes = enemy.power * (round == 1 and enemy.first or not isDuel and place == #rounds and 0.9 or shares[round])
         local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)
         -- Together, the rematches of each week bring the same, and a guest brings a third of it.
-        local size = week.form == "guest" and 10 or #rounds == 1 and 28 or 2 * place + 2
+        local size = isDuel and 2 * place + 2 or ({guest = {10}, trail = {8, 20}, siege = {28}})[week.form][place]
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)

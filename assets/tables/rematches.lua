@@ -3,8 +3,8 @@
 local rematches = {}
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
--- from: the first of seven ids for rematches. form: `duel` for four rematches that get harder; `trail` for four tasks on the map
--- and in the city, then one rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
+-- from: the first of seven ids for rematches. form: `duel` for four rematches that get harder; `trail` for a short rematch, four
+-- tasks on the map and in the city, and a hard rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
 -- who has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen
 -- heroes don't come back, a cheap one where heroes are landed for energy.
 -- field, husks: the battlefield and the stacks that take turns; else those of the enemy's return in the last chapter.
@@ -112,8 +112,9 @@ for guest in records [[
     table.insert(rematches.guests, guest)
 end
 
--- Returns the numbers of the week's rematches. Single ones are the last of seven, because bosses have their own music there.
-function rematches.rounds(week) return week.form == "duel" and {1, 3, 5, 7} or {week.form == "guest" and 1 or 7} end
+-- The numbers of a week's rematches. The great one is the last of seven, because bosses have their own music there.
+local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, guest = {1}}
+function rematches.rounds(week) return roundsOf[week.form] end
 
 -- Returns the week, or the guest, whose first rematch has this id.
 function rematches.from(id)
