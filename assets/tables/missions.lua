@@ -650,7 +650,7 @@ for place, enemy in ipairs(shared.join({
     for place, round in ipairs(rounds) do
         -- Players who miss the only great fight of a week miss much, so it is easier than the last of four.
         local isDuel = week.form == "duel"
-        local heroes = enemy.power * (round == 1 and enemy.first or not isDuel and place == #rounds and 0.9 or shares[round])
+        local heroes = enemy.power * (place == 1 and enemy.first or not isDuel and place == #rounds and 0.9 or shares[place == 1 and 1 or round])
         local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)
         -- Together, the rematches of each week bring the same, and a guest brings a third of it.
