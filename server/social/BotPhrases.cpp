@@ -172,6 +172,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerCame{}", 2},
                                   {kForBots, "Chat.SitsWith{}", 2},
                                   {kForBots, "Chat.SaysNice{}", 3},
+                                  {kForBots, "Chat.AnswerFaith{}", 2},
+                                  {kForBots, "Chat.AnswerPolitics"},
                                   {kForBots, "Chat.AllRight"},
                                   {kComfort, "Chat.AnswerTheirName{}", 2},
                                   {kComfort, "Chat.AnswerWar{}", 2},
@@ -233,6 +235,10 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Feast{}", 3},
                                   {kChatter, "Chat.Pet{}", 8},
                                   {kChatter, "Chat.Taste{}", 4},
+                                  {kChatter, "Chat.Doings{}", 2},
+                                  {kChatter, "Chat.Travels{}", 2},
+                                  {kChatter, "Chat.Manner{}", 2},
+                                  {kChatter, "Chat.Tale{}", 2},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
         // The others are questions that the game's texts answer.
@@ -1155,6 +1161,13 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     const std::string called = isChosen ? name : PhraseFor("Chat.Commander", isArabic);
     if (occasion == kArrived && isChosen) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
     for (std::string& phrase : phrases) phrase = WithName(phrase, isForSeveral ? name : called);
+    return phrases;
+}
+
+std::vector<std::string> PhrasesForAgain(int64_t occasion, const std::string& name, bool isArabic) {
+    auto phrases = AllNumbered(Topics()[occasion].key + ".Again{}", isArabic);
+    if (phrases.empty()) phrases = AllNumbered("Chat.Again{}", isArabic);
+    for (std::string& phrase : phrases) phrase = WithName(phrase, name);
     return phrases;
 }
 

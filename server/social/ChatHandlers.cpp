@@ -682,6 +682,14 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                           : IsForBots(occasion) || std::ranges::count(kJokes, occasion) > 0 ? 0
                           : IsEvent(occasion)                                               ? kSameDay
                                                                                             : kSameTalk;
+    // A player who asks again hasn't understood the explanation, or has asked for something else.
+    constexpr int kSameAnswer = 180;  // seconds
+    const bool isExplanation = !IsSmallTalk(occasion) && !IsForBots(occasion) && occasion != kKnocks;
+    if (isExplanation && WasSaidLately(world, history, phrasesOf({}), 0, kSameTalk)) {
+        const auto again =
+            ChoosePhrase(world, history, PhrasesForAgain(occasion, CalledName(player, isArabic), isArabic), kSameTalk);
+        return Say(world, history, bot, again ? std::vector{*again} : phrasesOf({}), again ? 0 : kSameAnswer);
+    }
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
