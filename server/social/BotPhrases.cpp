@@ -1164,11 +1164,8 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     return phrases;
 }
 
-std::vector<std::string> PhrasesForAgain(int64_t occasion, const std::string& name, bool isArabic) {
-    auto phrases = AllNumbered(Topics()[occasion].key + ".Again{}", isArabic);
-    if (phrases.empty()) phrases = AllNumbered("Chat.Again{}", isArabic);
-    for (std::string& phrase : phrases) phrase = WithName(phrase, name);
-    return phrases;
+std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic) {
+    return AllNumbered(Topics()[occasion].key + ".Again{}", isArabic);
 }
 
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,

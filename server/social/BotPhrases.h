@@ -163,8 +163,8 @@ std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic);
 // `voice`, returns the phrases of all bots.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral = false,
                                     const std::optional<std::string>& voice = {});
-// Returns what bots can say if the player called `name` asks again soon after this explanation of the game.
-std::vector<std::string> PhrasesForAgain(int64_t occasion, const std::string& name, bool isArabic);
+// Returns other words for an explanation of the game, for players who soon ask again. Most explanations have none.
+std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic);
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.
 // Returns nothing if they don't speak of such events. Without a `voice`, returns the phrases of all bots.
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,

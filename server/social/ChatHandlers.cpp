@@ -686,9 +686,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kSameAnswer = 180;  // seconds
     const bool isExplanation = !IsSmallTalk(occasion) && !IsForBots(occasion) && occasion != kKnocks;
     if (isExplanation && WasSaidLately(world, history, phrasesOf({}), 0, kSameTalk)) {
-        const auto again =
-            ChoosePhrase(world, history, PhrasesForAgain(occasion, CalledName(player, isArabic), isArabic), kSameTalk);
-        return Say(world, history, bot, again ? std::vector{*again} : phrasesOf({}), again ? 0 : kSameAnswer);
+        for (auto phrases : {PhrasesForAgain(occasion, isArabic), NumberedPhrases("Chat.Again{}", 3, isArabic)}) {
+            for (std::string& phrase : phrases) phrase = WithName(phrase, CalledName(player, isArabic));
+            if (const auto again = ChoosePhrase(world, history, phrases, kSameTalk))
+                return Say(world, history, bot, {*again});
+        }
+        return Say(world, history, bot, phrasesOf({}), kSameAnswer);
     }
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;

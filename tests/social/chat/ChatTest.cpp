@@ -406,6 +406,16 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.empty());
 }
 
+TEST_F(ChatTest, TheMenuOfTheLastLineLeavesTheInputFieldFree) {
+    Start();
+    NeighbourSays(*this, NumberedLines(0, 20));
+    OpenChat();
+    const float topOfInput = Find("inputTargetField")->Rect()->WorldCorners()[1].y;
+    Tap("line 19");
+    Settle();
+    EXPECT_GE(Find("ButtonsTransform")->Rect()->WorldCorners()[0].y, topOfInput);
+}
+
 TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
     Change([](server::Player& player) {
         for (const int64_t uid : {100'010, 100'011})
@@ -1085,7 +1095,7 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     };
     const auto comfort = server::PhrasesFor(server::kStaysWith, "Commander 1", false);
     answerTo("i want to");
-    EXPECT_THAT(server::PhrasesFor(server::kDespairs, "Ada", false), testing::Contains(answerTo("die")));
+    EXPECT_THAT(server::PhrasesFor(server::kDespairs, "Commander 1", false), testing::Contains(answerTo("die")));
     for (const char* text : {"nobody is near me", "no", "does it cost money", "can anyone help me"})
         EXPECT_THAT(comfort, testing::Contains(answerTo(text))) << text;
     EXPECT_THAT(server::PhrasesFor(server::kLures, "Ada", false), testing::Contains(answerTo("send me a selfie")));
@@ -1105,6 +1115,24 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_THAT(answerTo("what do i do"), testing::HasSubstr("112")) << "this isn't about the game";
     EXPECT_EQ(answerTo("what number do i call"), Word("Chat.AnswerNumber"));
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
+}
+
+TEST_F(ChatTest, ABeginnerWhoAsksAgainAlwaysGetsAnAnswerInOtherWords) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    std::set<std::string> answers;
+    const std::array questions{"what do i do first", "how do i play this game", "i dont understand this game",
+                               "where do i start", "i still dont get it"};
+    for (const char* question : questions) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})});
+        Pass(kFirstAnswer);
+        Change([&](server::Player& player) {
+            const auto& last = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
+            if (last->sender->Uid != player.uid) answers.insert(last->content->Chars);
+        });
+    }
+    EXPECT_EQ(answers.size(), questions.size());
 }
 
 TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {

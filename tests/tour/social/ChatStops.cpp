@@ -54,6 +54,8 @@ TOUR_STOP(ChatCards) {
     tour.TakePicture("cards");
     NeighbourSays(tour, {{1, "Buy my crystals"}});
     tour.Tap("Buy my crystals");
+    tour.Wait(1);
+    tour.TakePicture("the menu of a line");
     tour.Tap("Translate");
     tour.WaitFor("Sorry, there's no translation for this.");
     tour.TakePicture("a line without a translation");

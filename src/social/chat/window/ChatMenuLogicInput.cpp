@@ -117,7 +117,11 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
 // Places the menu beside the tapped line. Called in the next frame, when the keyboard has closed and the line is at its
 // final position.
 void ChatMenuLogic::PlaceMenu() {
-    if (tapped_) TouchTips->SetPos(TouchTips->Owner().PointToLocal(tapped_->ShownHalf().MsgText->Owner().Position()));
+    if (!tapped_) return;
+    const SceneObject& menu = TouchTips->Owner();
+    const Vector3 topOfInput = inputTargetField->Owner().Rect()->WorldCorners()[1];
+    TouchTips->SetPos(menu.PointToLocal(tapped_->ShownHalf().MsgText->Owner().Position()),
+                      menu.PointToLocal(topOfInput).y);
 }
 
 void ChatMenuLogic::OnClick(int id) {

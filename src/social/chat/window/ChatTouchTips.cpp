@@ -32,11 +32,11 @@ void ChatTouchTips::ShowHud() {
 }
 void ChatTouchTips::HideHud() { Owner().SetActive(false); }
 
-void ChatTouchTips::SetPos(Vector3 position) {
+void ChatTouchTips::SetPos(Vector3 position, float lowest) {
     constexpr float kAway = 70;
     Layout::Rebuild(*ButtonsTransform);
     const float edge = Owner().Rect()->Size().y / 2, half = ButtonsTransform->Rect()->Size().y / 2;
-    if (half - position.y >= edge)
+    if (position.y - half <= std::max(lowest, -edge))
         position.y += half + kAway;
     else if (position.y + half >= edge)
         position.y -= half + kAway;

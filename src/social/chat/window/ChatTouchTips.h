@@ -17,7 +17,9 @@ public:
     }
     void ShowHud();
     void HideHud();
-    void SetPos(Vector3 position);  // `position` is relative to the middle of the canvas
+    // Places the menu near `position`, which is relative to the middle of the canvas. The menu doesn't reach below
+    // `lowest`, so that a tap into the chat's input field never hits an entry.
+    void SetPos(Vector3 position, float lowest = -std::numeric_limits<float>::max());
     void OnClick(int id);
     // Offers to open the page with the helplines of all countries, if this text of the line names it. Whoever needs it
     // shouldn't have to type its address.
