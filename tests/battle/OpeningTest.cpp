@@ -77,6 +77,9 @@ TEST_F(OpeningTest, OnASlowDeviceTheLastWordsStillComeBeforeTheCity) {
         WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
         Drag(Handle(&SceneObject::FindComponent<VideoSkill>()->Owner()), Vector2(300, 800));
     }
+    WaitFor(Word("Guide.CastFreely"));
+    Wait(12);
+    EXPECT_FALSE(Sees("Skip")) << "the enemies stay for the player's own skill";
     Tap("Skip");
     WaitFor("They'll be back, Captain.");
     Wait(20);

@@ -135,6 +135,9 @@ void InitUnitPoint::DelayUnitDie(const Handle<UnitController>& unit) {
 
 void InitUnitPoint::UnitDie() {
     if (!uc || !isDefender) return;
+    // The player's own skill decides the battle.
+    if (const auto screen = SceneObject::FindComponent<VideoBattle>(); screen && screen->KeepsEnemies())
+        return CallAfter(kWait, &InitUnitPoint::UnitDie);
     if (isHero) {
         BattleNames::Create("ef_Mod_LastBlow", AssetManager::Art_ModelEffect_Path, &uc->Owner());
         AudioManager::PlayPVEFXSound("battle_blast", uc->Owner().Position());

@@ -132,7 +132,10 @@ void InitDialog::StartInvoke() { index < delayTime.size() ? StartText() : video-
 
 void InitDialog::ShowDialog() {
     constexpr double kFanfare = 2;  // seconds in which it would cover a voice
+    constexpr double kWait = 0.1;
     if (index >= ids.size()) return CompleteDialog();
+    const auto screen = SceneObject::FindComponent<VideoBattle>();
+    if (screen && !screen->IsFieldLeft() && !video->IsSkipped()) return CallAfter(kWait, &InitDialog::ShowDialog);
     if (video->EndFight()) return CallAfter(kFanfare, &InitDialog::ShowDialog);
     ExpeditionPlotUI::ShowOverAll(ids[index++], {this, &InitDialog::CompleteDialog});
     video->OnDialogShown();

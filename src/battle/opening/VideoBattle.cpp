@@ -30,9 +30,11 @@ BIND(VideoBattle, skills, battleTime, advice, adviceText, backCityTime)
 
 namespace {
 
-constexpr double kSkillShown = 1.5;    // seconds in which the player sees what a skill does, before the next lesson
-constexpr double kFreeFight = 9;       // seconds in which the player fights freely after the lessons
-constexpr double kSkillReturns = 2.5;  // seconds from a cast until all skills are ready again in that time
+constexpr double kSkillShown = 1.5;       // seconds in which the player sees what a skill does, before the next lesson
+constexpr double kFreeFight = 9;          // seconds in which the player fights freely after the lessons
+constexpr double kLongestFreeFight = 16;  // seconds for which the enemies stay if the player casts nothing in that time
+constexpr double kEnemiesLeave = 4;       // seconds from the last blow until the victory
+constexpr double kSkillReturns = 2.5;     // seconds from a cast until all skills are ready again in that time
 
 // World units from the intended place within which a dropped skill still hits most of the enemies.
 constexpr float kHits = 4;
@@ -173,7 +175,10 @@ void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
     slot.skillItem->DragSkillHandler(isNear ? dropped : skillPosition);
     slot.Owner().SetActive(false);
     advice->SetActive(false);
-    if (!isLesson) return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
+    if (!isLesson) {
+        freeFightEnds = std::min(Clock::GameTime() + kSkillShown, longestFreeFightEnds);
+        return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
+    }
     NormalSpeedGame();
     skillEnds = Clock::GameTime() + kSkillShown;
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
@@ -197,10 +202,15 @@ void VideoBattle::BeginFreeFight() {
     adviceText->SetText(Word("Guide.CastFreely"));
     advice->SetActive(true);
     ReadySkills();
+    freeFightEnds = longestFreeFightEnds = Clock::GameTime() + kLongestFreeFight;
     CallAfter(kFreeFight, &VideoBattle::EndFreeFight);
 }
 
+bool VideoBattle::IsFieldLeft() const { return Clock::GameTime() >= freeFightEnds + kEnemiesLeave; }
+
 void VideoBattle::EndFreeFight() {
+    constexpr double kWait = 0.1;
+    if (KeepsEnemies()) return CallAfter(kWait, &VideoBattle::EndFreeFight);
     HideSkills();
     HoldFilm(false);
 }

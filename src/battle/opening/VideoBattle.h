@@ -20,6 +20,9 @@ public:
     bool IsSkillShown() const;  // whether the player still watches the skill of the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
+    // Returns whether the enemies still stay, so that a skill of the player's choice can hit them.
+    bool KeepsEnemies() const { return Clock::GameTime() < freeFightEnds; }
+    bool IsFieldLeft() const;  // whether the enemies have had the time to run away
     void ShowClock(bool isShown);
     void EndFight();  // stops the clock, and hides the skills
     void BackCity();
@@ -54,6 +57,8 @@ private:
     int configBattleTime = 0;  // duration of the battle so far, in seconds
     int useSkillIndex = 0;     // number of lessons so far
     double skillEnds = 0;      // game time until which the next lesson waits for the skill of the previous one
+    // Game times: when the enemies may run away, and when they do so at the latest. 0 before the free fight.
+    double freeFightEnds = 0, longestFreeFightEnds = 0;
 
     // ---- The lesson that is under way
     Handle<VideoSkill> chooseSkill;
