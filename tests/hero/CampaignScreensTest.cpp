@@ -327,12 +327,14 @@ TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {
     EXPECT_EQ(proposed, std::vector(shown.begin(), shown.begin() + 3));
 }
 
-TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEnough) {
-    constexpr int kNewcomer = 20005, kNextNewcomer = 20006;
+TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionUnlessTheTeamLosesByIt) {
+    constexpr int kNewcomer = 20005, kNextNewcomer = 20006, kOfCombo = 20007;
     Begin();
-    const auto welcome = [&](int hero, int mission) {
-        Change([=](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = mission; });
-        Push(OnServer<Msg::ExpeditionList>());
+    const auto enter = [](const std::vector<int>& team) {
+        for (int slot = 0; const int hero : team)
+            PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::to_string(slot++), hero);
+    };
+    const auto welcome = [&](int hero) {
         GiveHero(hero);
         WaitUntil([&] { return bool(Model<HeroModel>()->GetOwnHeroDataForId(hero)); }, "the hero");
         UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(hero)});
@@ -341,12 +343,12 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
         return ChooseTeamFor(kCurrent);
     };
     for (const int hero : {kMaren, kJoric, kThird}) GiveHero(hero, hero == kJoric ? 1 : 20);
-    for (int slot = 0; const int hero : {kMaren, kJoric, kThird})
-        PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::to_string(slot++), hero);
-    EXPECT_EQ(welcome(kNewcomer, kCurrent), (std::vector{kMaren, kNewcomer, kThird})) << "in place of the weakest";
+    enter({kMaren, kJoric, kThird});
+    EXPECT_EQ(welcome(kNewcomer), (std::vector{kMaren, kNewcomer, kThird})) << "in place of the weakest";
     Back();
-    EXPECT_EQ(welcome(kNextNewcomer, 210), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
-    EXPECT_LT(ChapterChooseHero::FindMissionForTeam(), 210);
+    GiveHero(kOfCombo, 1);
+    enter({kMaren, kOfCombo, kThird});
+    EXPECT_EQ(welcome(kNextNewcomer), (std::vector{kMaren, kOfCombo, kThird})) << "these three are a combo";
 }
 
 TEST_P(CampaignScreensTest, ACloserTeamIsProposedInPlaceOfTheStrongestHeroes) {

@@ -27,6 +27,7 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/FightRules.h"
+#include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -241,9 +242,10 @@ void ChapterChooseHero::Invite(int heroId, bool isNew) {
         std::ranges::count(team, heroId) > 0)
         return;
     const auto weakest = std::ranges::min_element(team, {}, PowerOf);
-    const bool isStronger = PowerOf(heroId) > PowerOf(*weakest);
+    if (PowerOf(heroId) <= PowerOf(*weakest)) return;
+    const bool wasCombo = bool(HeroValues::ComboOf(team));
     *weakest = heroId;
-    if (isStronger || (isNew && PowerTogether(team) >= next->GetNeedPower())) SaveHeroDataToLocal(team);
+    if (!isNew || !wasCombo || HeroValues::ComboOf(team)) SaveHeroDataToLocal(team);
 }
 
 int64_t ChapterChooseHero::PowerOfBestTeam() {

@@ -22,8 +22,7 @@ public:
     static bool OpenFor(int missionId);
 
     // In the first chapters, puts a hero who has just joined or been trained into the team for the next mission, in
-    // place of the weakest hero, if the other is stronger. A hero who `isNew` may also be weaker, if the team keeps the
-    // power that the mission needs.
+    // place of the weakest hero, if the other is stronger. A hero who `isNew` must not break the team's combo.
     static void Invite(int heroId, bool isNew);
     static int64_t PowerOfBestTeam();  // returns the highest power that three of the player's heroes have together
     static bool IsInFormerTeam(int heroId);  // returns whether the next mission proposes this hero
