@@ -468,8 +468,13 @@ bool MayBeDanger(const std::string& text) {
 }
 
 std::future<void> LearnExamples() {
-    BotExamples();  // only the main thread can open assets
-    return std::async(std::launch::async, [] { Classifier(); });
+    LoadExamples();  // only the main thread can open assets
+    return std::async(std::launch::async, [] {
+        Classifier();
+        // The first call of each of these functions learns its examples.
+        FollowUpIn("");
+        MourningIn("");
+    });
 }
 
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }

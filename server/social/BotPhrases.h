@@ -56,7 +56,7 @@ enum Occasion : int64_t {
     kIsHeard,     // the player tells of themselves, and bots can only say that they are listening
 };
 
-// Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.
+// Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
 // Without this call, they learn when a player first writes something, and all players have to wait.
 std::future<void> LearnExamples();
 

@@ -1,6 +1,5 @@
 #include "server/social/PlainWords.h"
 
-#include "engine/content/Assets.h"
 #include "engine/data/Regex.h"
 #include "server/social/TextClassifier.h"
 
@@ -133,15 +132,14 @@ static size_t MeaningIn(const std::string& text, const TextClassifier& classifie
     return 0;
 }
 
-// Returns what is learned from a file of assets/language with the meanings of lines after a cry or a death. It shares
-// the groups of words in BotExamples.txt. A part of the examples there shows what players write at other times: None.
-static TextClassifier LearnFrom(const std::string& file) {
+// Learns the meanings of lines after a cry or a death. These examples share the groups of words in BotExamples.txt. A
+// part of the examples there shows what players write at other times: None.
+static TextClassifier LearnMeanings(const std::string& meanings) {
     constexpr unsigned kShare = 20;  // about each 20th example is used, always the same ones
-    const size_t end = BotExamples().find("\n[") + 1;
-    std::string all = BotExamples().substr(0, end);
-    all += engine::Assets::Current().Open("language/" + file).value().Text();
-    all += "[None]\n";
-    std::istringstream examples(BotExamples().substr(end));
+    const std::string& usual = LoadExamples().usual;
+    const size_t end = usual.find("\n[") + 1;
+    std::string all = usual.substr(0, end) + meanings + "[None]\n";
+    std::istringstream examples(usual.substr(end));
     for (std::string line; std::getline(examples, line);) {
         const unsigned sum = std::accumulate(line.begin(), line.end(), 0U, [](unsigned before, char letter) {
             return before + static_cast<unsigned char>(letter);
@@ -152,7 +150,7 @@ static TextClassifier LearnFrom(const std::string& file) {
 }
 
 FollowUp FollowUpIn(const std::string& text) {
-    static const TextClassifier classifier = LearnFrom("AfterCryExamples.txt");
+    static const TextClassifier classifier = LearnMeanings(LoadExamples().afterCry);
     static constexpr std::string_view kNames[] = {"None",    "HasTold",     "WillTell", "IsBetter",    "IsHelped",
                                                   "IsNear",  "WasJoke",     "IsDenied", "WantsNumber", "WantsSecrecy",
                                                   "MayObey", "WantsAdvice", "Suspects", "WantsHope",   "Refuses",
@@ -161,7 +159,7 @@ FollowUp FollowUpIn(const std::string& text) {
 }
 
 Mourning MourningIn(const std::string& text) {
-    static const TextClassifier classifier = LearnFrom("AfterDeathExamples.txt");
+    static const TextClassifier classifier = LearnMeanings(LoadExamples().afterDeath);
     static constexpr std::string_view kNames[] = {"None",      "WantsToFollow", "Prepares", "Misses",
                                                   "Remembers", "Plays",         "Leaves",   "FearsOthers"};
     return static_cast<Mourning>(MeaningIn(text, classifier, kNames));

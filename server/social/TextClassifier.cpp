@@ -186,13 +186,17 @@ std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string
     return probabilities;
 }
 
-const std::string& BotExamples() {
-    static const std::string examples(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
+const Examples& LoadExamples() {
+    const auto read = [](const std::string& file) {
+        return std::string(engine::Assets::Current().Open("language/" + file).value().Text());
+    };
+    static const Examples examples{read("BotExamples.txt"), read("AfterCryExamples.txt"),
+                                   read("AfterDeathExamples.txt")};
     return examples;
 }
 
 const TextClassifier& LearnedTopics() {
-    static const TextClassifier classifier(BotExamples());
+    static const TextClassifier classifier(LoadExamples().usual);
     return classifier;
 }
 

@@ -43,10 +43,14 @@ private:
     engine::Classifier classifier_;
 };
 
-// Returns the content of assets/language/BotExamples.txt. The first call must be on the main thread, which alone can
-// open assets.
-const std::string& BotExamples();
-// Returns what has been learned from these examples. The first call takes a second or two.
+// The examples in assets/language from which bots learn: BotExamples.txt, AfterCryExamples.txt and
+// AfterDeathExamples.txt.
+struct Examples {
+    std::string usual, afterCry, afterDeath;
+};
+// Returns these examples. The first call must be on the main thread, which alone can open assets.
+const Examples& LoadExamples();
+// Returns what has been learned from the usual examples. The first call takes some seconds.
 const TextClassifier& LearnedTopics();
 
 }  // namespace server
