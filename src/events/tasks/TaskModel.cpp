@@ -604,16 +604,15 @@ TaskModel::Task TaskModel::FindLastWork() const {
 // holds up the story. Rewards and new chapters of the story come before the plan.
 std::optional<CityTaskTipsEntity> TaskModel::FindPlan() const {
     if (isLevelOpen || IsStoryTaskCanGetRewards() || (!storyTaskList.empty() && CanClaimChapter())) return {};
-    for (const auto& task : storyTaskList)
-        if (task->TaskId == plannedTask_ && task->State == TaskState::Running && !MustWait(*task))
-            return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
-    if (mainTaskInfo && mainTaskInfo->TaskId == plannedTask_ && mainTaskInfo->State == TaskState::Running &&
-        !MustWait(*mainTaskInfo))
-        return CityTaskTipsEntity{plannedTask_, -1, mainTaskInfo->State, false, mainTaskInfo->Value};
+    const auto isPlanned = [this](const Task& task) {
+        return task->TaskId == plannedTask_ && task->State == TaskState::Running && !MustWait(*task);
+    };
+    if (const auto plan = std::ranges::find_if(storyTaskList, isPlanned); plan != storyTaskList.end())
+        return OfStory(*plan);
+    if (mainTaskInfo && isPlanned(mainTaskInfo)) return BesideStory(mainTaskInfo);
     const auto fight = FindFight();
     if (!fight || !(isFightPlanned_ || IsForLargeCity(*fight))) return {};
-    if (const auto work = FindLastWork(); work && !MustWait(*work))
-        return CityTaskTipsEntity{work->TaskId, currentChapter, work->State, false, work->Value};
+    if (const auto work = FindLastWork(); work && !MustWait(*work)) return OfStory(work);
     return CityTaskTipsEntity{.state = fight->state, .value = fight->val, .ofToday = fight};
 }
 
