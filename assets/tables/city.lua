@@ -20,9 +20,9 @@ local shipTime = {0, 15, 60, 150, 400, 660, 1200, 1560, 10800, 18000, 28800, 432
 
 -- The building, and its level, that each level of the ship requires. From `rampartFrom` on, the rampart must also have at least
 -- the level before. On the first evening, that would be one more errand between two levels.
-local rampartFrom = 9
+local rampartFrom = 10
 local shipNeeds = {
-    [3] = {21, 2}, [4] = {17, 2}, [5] = {4, 4}, [6] = {11, 3}, [7] = {17, 3}, [8] = {6, 4}, [9] = {5, 8},
+    [3] = {21, 2}, [4] = {17, 2}, [5] = {4, 4}, [6] = {11, 3}, [7] = {17, 3}, [8] = {6, 4}, [9] = {5, 4},
     [10] = {14, 9},
     [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
     [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19}, [21] = {7, 20}, [22] = {3, 21}, [23] = {25, 22}, [24] = {6, 23},

@@ -186,6 +186,17 @@ bool IsForTomorrow(int kind) {
            Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
 }
 
+// Returns the job in the highest building of this type, or nothing.
+Ref<JobOperation> JobIn(int building) {
+    return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
+}
+
+// Returns whether the laboratory works on the technology that the goal asks for.
+bool IsInLaboratory(const TaskGoal& goal) {
+    const auto research = JobIn(BuildType::Library);
+    return research && goal.kind == TaskKindId::Research && research->id == goal.parameters.at(0);
+}
+
 // Returns whether the player can do nothing for this goal now, for example because the upgrade that it demands is
 // already running. Then the main screen prefers to show another task.
 bool MustWait(const TaskGoal& goal) {
@@ -221,15 +232,11 @@ bool MustWait(const TaskGoal& goal) {
     if (kind == Train || kind == Muster) return IsTraining(subject);
     if (kind == Upgrade || kind == Build) return !FindWork(subject);
     if (kind == RaiseEffect) return !FindWork(BuildType::Monastery);
-    const auto jobIn = [](int building) {
-        return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
-    };
     if (kind == TrainAny) {
-        const auto training = jobIn(BuildType::Assault);
+        const auto training = JobIn(BuildType::Assault);
         return training && training->TimeLeft() > 0;
     }
-    const auto research = jobIn(BuildType::Library);
-    return research && (kind == ResearchAny || (kind == Research && research->id == subject));
+    return IsInLaboratory(goal) || (kind == ResearchAny && JobIn(BuildType::Library));
 }
 
 bool MustWait(const Msg::TaskInfo& task) {
@@ -473,7 +480,11 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kFirstChapterOfDays;
     if (const auto pastime = isAwake ? FindPastime() : FindFight())
         return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
-    const auto isKnown = [](const Task& task) { return IsOpen(task) && !IsHeroAwaited(*task); };
+    const auto isKnown = [](const Task& task) {
+        if (!IsOpen(task) || IsHeroAwaited(*task)) return false;
+        const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        return !row || !IsInLaboratory(TaskGoal(*row));
+    };
     if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
         auto task = OfStory(*next);
         task.waitsUntil = EndOfWait(**next);
