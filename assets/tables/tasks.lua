@@ -8,13 +8,13 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- The way of a new city ----
 
--- Returns the rewards. A hero among them is shown as a card, but joins at once; second builders begin at once, too. Up to four small packs of resources are
+-- Returns the rewards. A hero among them is shown as a card, but joins at once; second builders begin at once, and fuel goes into the tank. Up to four small packs of resources are
 -- opened at once: a new city needs them for its next building. More packs stay in the bag, where nobody can plunder them.
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
         if thing[2] // 1000 == 6120 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
-        if thing[2] == items.id "second_builder_30h" then thing[1] = 4 end
+        if thing[2] == items.id "second_builder_30h" or thing[2] == items.id "mission_50" then thing[1] = 4 end
         if thing[2] // 1000 == 5002 and thing[2] % 100 <= 3 and thing[3] <= 4 then thing[1] = 4 end
     end
     return things
@@ -318,7 +318,7 @@ for chapter, story in ipairs {
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
-     {1102, {1, 8}, id = 3009, text = 9}},
+     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"}},
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
