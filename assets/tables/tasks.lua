@@ -324,8 +324,9 @@ for chapter, story in ipairs {
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
      {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
      {1102, {12, 3}, id = 3059, text = 7}, {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
+     {1202, {205, 1}, id = 3052, text = 2},  -- work for the night, once everything before it has to wait
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
-     {1001, {1, 100000}, id = 3053, text = 3}, {1202, {205, 1}, id = 3052, text = 2}, {1501, {210, 1}, id = 3054, text = 4},
+     {1001, {1, 10000}, id = 3053, text = 3}, {1501, {210, 1}, id = 3054, text = 4},
      {1102, {1, 11}, id = 3055, text = 5}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
