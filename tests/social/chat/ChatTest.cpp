@@ -1009,7 +1009,7 @@ TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
             });
         return answers;
     };
-    const std::string help = Word("Chat.Despair1"), hospital = Word("Chat.AnswerHospital"),
+    const std::string help = Word("Chat.Despair1", {"Ada"}), hospital = Word("Chat.AnswerHospital"),
                       question = Word("Chat.Listens1", {"Ada"});
     EXPECT_THAT(answersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
                 testing::ElementsAre(question, hospital));
