@@ -277,7 +277,7 @@ local prizes = {
 -- Large cities have plenty of metal, so their marks bring time instead. The largest ones wait for days, so there hours mean little:
 -- relics and things for heroes and the titan take their place.
 local marks = {
-    {ship = 34, "golden_ticket*2 gear_1501*10", "golden_ticket*3 titan_exp_3*2 gear_1502*15",
+    {ship = 34, "golden_ticket*2 gear_1501*2", "golden_ticket*3 titan_exp_3*2 gear_1502*3",
      "lords_box golden_ticket*5 titan_exp_3*4 gear_1506*25"},
     {ship = 30, "golden_ticket gear_1505*8", "golden_ticket*2 titan_exp_3 gear_1506*10",
      "titan_exp_3*3 golden_ticket*5 gear_1506*20 crystals*150"},
@@ -291,7 +291,7 @@ local marks = {
 local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "speed_15m"}, {31, 100, "speed_5m"}}
 local boughtMarks = {
     -- Relics are not for sale, so they can grow.
-    {ship = 34, "speed_15m*2 gear_1504*8", "ticket speed_1h speed_15m*2 gear_1502*12", "golden_ticket gear_1506*25"},
+    {ship = 34, "speed_15m*2 gear_1504*2", "ticket speed_1h speed_15m*2 gear_1502*3", "golden_ticket gear_1506*25"},
     {ship = 30, "speed_15m*2 gear_1505*6", "ticket speed_1h speed_15m*2 gear_1506*8", "golden_ticket gear_1506*18"},
     {ship = 26, "speed_15m*2 gear_1505*4", "ticket speed_1h speed_15m*2 gear_1506*5", "golden_ticket gear_1506*10"},
     {ship = 19, "speed_15m*2", "ticket speed_1h speed_15m*2", "golden_ticket"},
@@ -1030,9 +1030,9 @@ end
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
-    {"hero_exp_4*10", "gear_1504*15", "speed_8h", "titan_core*25", "shard_5*10", "golden_ticket*3",
+    {"hero_exp_4*10", "gear_1504*3", "speed_8h", "titan_core*25", "shard_5*10", "golden_ticket*3",
         "golden_ticket*3 crystals*120 lords_box"},
-    {"hero_exp_4*15", "gear_1502*25", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
+    {"hero_exp_4*15", "gear_1502*5", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
         "golden_ticket*4 crystals*150 lords_box"},
 }
 local giftsOfFirstWeek = {
