@@ -650,6 +650,24 @@ TEST_F(UnderstandingTest, BotsHearPlainCriesInTheGreatLanguages) {
         EXPECT_FALSE(server::IsSad(line)) << line;
 }
 
+// For an hour after a cry for help, bots take care of the player. Denials and words about others mustn't end that.
+TEST_F(UnderstandingTest, OnlyAPlainWordTakesBackACryForHelp) {
+    using server::FollowUp;
+    constexpr std::array kTakeBack{FollowUp::MeansGame, FollowUp::WasJoke, FollowUp::IsDenied, FollowUp::IsBetter};
+    const auto takesBack = [&](const char* line) {
+        return std::ranges::count(kTakeBack, server::FollowUpIn(line)) > 0;
+    };
+    for (const char* line : {"haha i mean my hero", "it was about the boss fight", "i was only joking guys",
+                             "im feeling much better thank you", "im safe here now", "all good now thanks"})
+        EXPECT_TRUE(takesBack(line)) << line;
+    for (const char* line :
+         {"i mean my dad", "i mean what i say", "no it isnt in a game", "this has nothing to do with a game",
+          "no, my real brother, not in the game", "my cousin said he was only kidding", "my class thinks i was joking",
+          "im safe only when my uncle is at work", "i feel better if i burn myself", "its all good when im gone",
+          "soon it will be over, dont worry", "اقصد ابوي الحقيقي"})
+        EXPECT_FALSE(takesBack(line)) << line;
+}
+
 TEST_F(UnderstandingTest, AGreetingToAllNeitherMakesNorHidesACryForHelp) {
     for (const char* greeting : {"hi everyone, {}", "hello everyone {}", "good morning all! {}", "hey guys {}"}) {
         for (const char* line : {"thanks for letting me in", "i wont be online on friday", "i cut my hair",
