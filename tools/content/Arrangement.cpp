@@ -86,9 +86,10 @@ private:
         return !part.instrument.empty() && Soundfont::Current().IsDrum(part.instrument);
     }
     static bool IsCymbal(const SoundPart& part) { return IsDrum(part) && FirstNote(part) == "A3"; }
-    // Returns whether a part can also be heard in the bar beside its section: it fits other chords, too. A fill and a
-    // cymbal belong to one beat.
+    // Returns whether a part can also be heard in the bar beside its section: it fits other chords, too. A fill, a
+    // cymbal and a sound without notes belong to one beat.
     bool IsAccompaniment(const SoundPart& part) const {
+        if (part.notes.empty()) return false;
         if (!IsDrum(part)) return !HasNotes(part);
         return EndOf(part) - part.at > look_.bar && !IsCymbal(part);
     }

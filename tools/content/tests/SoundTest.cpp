@@ -109,6 +109,8 @@ TEST(Sound, SectionsOfMusicOverlap) {
     EXPECT_EQ(parts[1].until, 18) << "the flute holds its C, which is also in the next chord";
     look.parts.pop_back();
     EXPECT_EQ(JoinSections(look).size(), 2u) << "two voices that end are no seam";
+    look.parts.insert(look.parts.begin(), {.wave = SoundPart::Wave::Noise, .until = 16, .length = 1});
+    EXPECT_EQ(JoinSections(look).size(), 5u) << "the harp goes on, but no sound without notes";
 }
 
 TEST(Sound, ADrumIsStruckInAnotherWayEachTime) {
