@@ -137,7 +137,10 @@ void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (!UIManager::CurrentUI()) return;
-    if (!Model<SevenSignModel>()->IsWaiting()) LocalPopHintManager::Instance()->isMorning = false;
+    // On the second day, the daily gift comes later than the hero's.
+    const auto gifts = Model<SevenSignModel>();
+    const bool hasHeroJoined = gifts->isPostponed && !Model<HeroModel>()->IsSecondDayGiftReady();
+    if (!gifts->IsWaiting() || hasHeroJoined) LocalPopHintManager::Instance()->isMorning = false;
     SlideTipManager::Instance()->ShowMissed();
     // A new season is celebrated when the player comes to the city, not in the middle of something.
     if (isFirstPop)

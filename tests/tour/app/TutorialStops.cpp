@@ -105,6 +105,11 @@ static void SeeSecondMorning(Tour& tour) {
     tour.Wait(3);
     tour.TakePicture("she has come");
     tour.Back();
+    tour.Wait(4);
+    if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) {
+        tour.TakePicture("what the night has built");
+        tour.Back();
+    }
     tour.WaitForWindow(UIName::UI_City);
     tour.Wait(3);
     tour.TakePicture("the city with her");
