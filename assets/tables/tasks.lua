@@ -8,8 +8,9 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- The way of a new city ----
 
--- Returns the rewards. A hero among them is shown as a card, but joins at once; second builders begin at once, and fuel goes into the tank. Up to four small packs of resources are
--- opened at once: a new city needs them for its next building. More packs stay in the bag, where nobody can plunder them.
+-- Returns the rewards. A hero among them is shown as a card, but joins at once; second builders begin at once, and fuel goes into the
+-- tank. Up to four small packs of resources are opened at once: a new city needs them for its next building. More packs stay in the
+-- bag, where nobody can plunder them.
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
