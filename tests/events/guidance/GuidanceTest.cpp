@@ -716,14 +716,14 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
 TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTheOtherBuilding) {
     constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
     GiveRiches();
-    GiveShipLevel(8);
+    GiveShipLevel(9);
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
     WaitFor("Level 4 → 5");
     BackToMainScreen();
-    Go(TaskKindId::Upgrade, {BuildType::Ship, 9});
+    Go(TaskKindId::Upgrade, {BuildType::Ship, 10});
     WaitFor("First the Rampart to level 2, then the Main Ship");
     EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge)->GetLevel(), 2);
