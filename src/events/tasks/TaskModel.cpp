@@ -561,8 +561,19 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
             return kind == Recruit &&
                    TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).Amount() - task->Value > kFewCalls;
         };
+        // On the first evening, battle notes come a few at a time. They are saved for one long lesson, unless the team
+        // needs them for its next mission.
+        const auto isShortLesson = [&](const Task& task) {
+            constexpr int kLongLesson = 5;  // levels
+            if (kind != TeachHeroes || currentChapter >= kFirstChapterOfDays || IsTeamTooWeak()) return false;
+            const int level = TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).parameters.back();
+            const auto pupil = FindPupil(level);
+            return pupil &&
+                   LevelWithAllNotes(*pupil) < std::min({level, pupil->level + kLongLesson, pupil->GetMaxLevel()});
+        };
         const auto isPastime = [&](const Task& task) {
-            return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task);
+            return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task) &&
+                   !isShortLesson(task);
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return BesideStory(*side);
