@@ -721,8 +721,11 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
     // The first bot has asked the player something, and everybody waits for the answer.
     if (AsksSomething(*lines.back())) return;
     auto bots = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
-    std::erase_if(bots,
-                  [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
+    for (const auto& line : lines | std::views::reverse) {
+        if (line->sender->Uid == player.uid) break;
+        std::erase(bots, line->sender->Uid);  // has answered already
+    }
+    std::erase_if(bots, [&](int64_t uid) { return HasBlocked(world, player.uid, uid); });
     const int64_t bot = AnyNeighbour(world, bots);
     if (bot == 0) return;
     const auto phrasesOf = [&](const std::string& voice) {
