@@ -21,7 +21,7 @@ private:
     // stopped.
     float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
-    bool saysWord_ = false;  // what SpeakLine has chosen
+    bool saysWord_ = false;  // whether SpeakLine has chosen a short answer, not a whole sentence
     std::string music;       // track of AudioManager::SetHigherBgm that begins at once, if any
     Handle<SoundPlayLogic> soundLogic;
 };

@@ -91,7 +91,7 @@ void ClearView(Vector3 middle) {
     }
 }
 
-// Returns whether a husk at `husk` covers the titan at `titan` in the picture of his landing.
+// Returns whether a husk at the position `husk` hides the titan, who lands at `titan`, from the camera.
 bool CoversTitan(Vector3 husk, Vector3 titan) {
     const glm::vec2 way(kBeforeTitan.x, kBeforeTitan.z), place(husk.x - titan.x, husk.z - titan.z);
     const float share = glm::dot(place, way) / glm::dot(way, way);  // 0 at the titan, 1 at the camera

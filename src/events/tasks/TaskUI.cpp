@@ -68,7 +68,7 @@ void TaskUI::InitMainTaskDatas() {
     const auto& leading = tasks->GetMainTaskData();
     auto others = MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main);
     auto first = leading ? MakeRef(MainTaskEntity{leading, TaskModel::List::Main}) : nullptr;
-    // What holds up the story is what the city needs most.
+    // If the story's chapter waits for one building alone, it stands first, under "What your city needs most".
     if (const auto work = leading && leading->State == TaskState::Running ? tasks->FindLastWork() : nullptr) {
         others.insert(others.begin(), first);
         first = MakeRef(MainTaskEntity{work, TaskModel::List::Story});

@@ -8,8 +8,8 @@ public:
     struct Street {
         int level = 1;         // level of the main ship
         Color paving, border;  // the border's opacity tells how strong it is
-        // What lies in the middle of the view is in full light: the radius, and how much darker it is around. 0 0: the
-        // light is even.
+        // The middle of the view lies in full light. x: radius of the light; y: how much darker the ground is outside
+        // of it, from 0 to 1. With 0 and 0, the whole city is equally bright.
         Vector2 light{0};
         Vector3 view{0};  // where the camera begins, so that the ship's tower is seen whole; 0: as in the scene
         BOUND_RECORD(Street)
@@ -23,6 +23,6 @@ private:
     void Refresh();
 
     std::vector<Street> streets;  // looks of the paving, by level
-    Vector2 light_{0};            // that of the present look
+    Vector2 light_{0};            // `light` of the present look
     BuildingParts parts_;
 };
