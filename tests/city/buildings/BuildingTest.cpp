@@ -121,7 +121,7 @@ TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
 
 TEST_P(BuildingOrderTest, RequiredBuildingsKeepTheirPlacesWhileTheWindowIsOpen) {
     GiveRiches();
-    GiveShipLevel(8);
+    GiveShipLevel(9);
     GiveBuilding(kRampart, BuildType::Bridge, 4);
     Start();
     PushAfterAnswers(GetParam());
