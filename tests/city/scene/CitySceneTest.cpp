@@ -234,7 +234,7 @@ TEST_F(CitySceneTest, ThePriceInAQuestionFollowsTheWorkUntilItEnds) {
     const auto price = [] { return std::to_string(Model<JobModel>()->GetMoneyForJobSpeedUp(kPlot)); };
     const std::string first = price();
     EXPECT_TRUE(Sees(first));
-    Pass(300);
+    Pass(60);
     EXPECT_NE(price(), first);
     WaitUntil([&] { return Sees(price()); }, "the question to show the new price");
     Pass(1200);
