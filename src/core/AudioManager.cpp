@@ -65,7 +65,7 @@ constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostR
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
 constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.4f, kFierceVolume = 1.6f;
-constexpr double kCalmRest = 1.2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
+constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
 // Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like

@@ -55,11 +55,11 @@ constexpr int kGreatMelee = 24;  // number of units whose melee has its full vol
 // the music comes forward. A round ends sooner if a wave is beaten, down to the share `kBeaten` of its enemies.
 constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
 constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
-constexpr double kBreath = 3;
+constexpr double kBreath = 4;
 constexpr float kBeaten = 0.3f;
 constexpr float kBeginning = 0.2f, kFierceBeginning = 0.4f;  // how fierce a round begins: usually, and near the end
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
-constexpr float kFaintMelee = 0.25f, kLoudMelee = 1.8f;
+constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.8f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
