@@ -496,7 +496,7 @@ pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {20, "hero_exp_4 speed_3h metal_500k building_8h velium_100k titan_core*3"},
     {25, "hero_exp_4*2 speed_8h metal_500k velium_500k titan_core*2 gear_1505*2 gear_1506*2"},
     -- By then, most heroes have all their stars. So calls bring what the best ones need for their next colour.
-    {30, "hero_exp_4*12 speed_24h building_24h gear_1505*12 gear_1506*12"},
+    {30, "hero_exp_4*9 speed_8h building_8h gear_1505*12 gear_1506*12"},
 })
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
