@@ -89,7 +89,7 @@ protected:
         JoinAnAlliance(*this);
         GiveBuilding(kAllianceHall, BuildType::WarShip);
         GiveBuilding(kLaboratory, BuildType::Library, 9);
-        GiveBuilding(kBarracks, BuildType::Assault, 6);
+        GiveBuilding(kBarracks, BuildType::Assault, 7);
         GiveBuilding(kHospital, BuildType::Hospital, 3);
         GiveBuilding(kWarehouse, BuildType::Warehouse, 1);
         Change([](server::Player& player) {
