@@ -371,8 +371,7 @@ void Playthrough::ListenToServer() {
 }
 
 int Playthrough::CountSent(std::string_view route) const {
-    return static_cast<int>(std::ranges::count(
-        requests_, route, [](const auto& one) -> auto& { return one.first; }));
+    return static_cast<int>(std::ranges::count(requests_, route, [](const auto& one) -> auto& { return one.first; }));
 }
 
 void Playthrough::RefuseNext(std::string_view route, int errorCode) {

@@ -112,8 +112,8 @@ std::string Grouped(double number, int decimals) {
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
-// tb and tub times; k, c, c1, c2 and m numbers, where m shortens them from a million on. Without letters the parameter is
-// unchanged.
+// tb and tub times; k, c, c1, c2 and m numbers, where m shortens them from a million on. Without letters the parameter
+// is unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
     // A duration may end with "s": the waiting time in the login queue is given as "33.6s".

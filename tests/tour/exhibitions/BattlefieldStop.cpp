@@ -62,7 +62,8 @@ TOUR_STOP(Battlefields) {
     ShowFight(tour, 304, {20003, 20001, 20002, 20005});
     ShowFight(tour, 404, {20017, 20001, 20008});
     ShowFight(tour, 504, {20005, 20001, 20021});
-    for (const int behindTheGate : {604, 704, 804, 904, 1006, 1202}) ShowFight(tour, behindTheGate, {20003, 20019, 20015});
+    for (const int behindTheGate : {604, 704, 804, 904, 1006, 1202})
+        ShowFight(tour, behindTheGate, {20003, 20019, 20015});
     UIManager::Instance()->Owner().DestroyNow();  // with the screen of the battle; the game brings its own
     Register({});
 }

@@ -88,7 +88,7 @@ TOUR_STOP(TitanSkins) {
     tour.GiveItem(ItemId::EmberSkin + 1);
     tour.GiveShipLevel(12);  // in a smaller city, the hero of the second day would greet the player first
     tour.Start();
-    tour.Pass(21 * 86400);  // until the third week of the season
+    tour.Pass(21 * 86400);                      // until the third week of the season
     for (int visit = 1; visit <= 2; ++visit) {  // the first one of a day has the news and the gifts
         tour.Quit();
         tour.Launch();
