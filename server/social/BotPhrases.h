@@ -131,8 +131,8 @@ bool MayBeSad(const std::string& text);
 bool IsClearlySad(const std::string& text);
 // Returns whether the author tells of an attack on their city.
 bool IsAboutRaid(const std::string& text);
-// Returns whether the author tells something of themselves that isn't about the game, asks for nothing and insults
-// nobody.
+// Returns whether the author tells of their own life, such as "I'm a nurse": not of the game, without a request and
+// without an insult.
 bool TellsOfAuthor(const std::string& text);
 // Returns whether the text is about an animal at home, and mentions no person.
 bool IsAboutPet(const std::string& text);

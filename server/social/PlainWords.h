@@ -31,8 +31,8 @@ bool SeemsHappy(const std::string& text);
 // Returns whether the text can be the answer to a call to a hunt: "I'm coming!", "Where are they?", "How do I join?"
 bool IsAnswerToCall(const std::string& text);
 
-// What a text means if its author has written a cry for help, or told of a groomer, a swindler or a bully, some minutes
-// ago. Without that, it could be about the game, or come from a groomer. Learned from
+// What a line means after a serious one: some minutes ago, its author has written a cry for help, or told of a groomer,
+// a swindler or a bully. At any other time, the same words can be about the game: "Should I send it?" Learned from
 // assets/language/AfterCryExamples.txt.
 enum class FollowUp {
     None,          // something else, or bad news: "I told my mom and she laughed"
@@ -45,14 +45,14 @@ enum class FollowUp {
     IsDenied,      // the author doesn't want to be a burden: "no its fine"
     WantsNumber,   // "Do you have a phone number for me?", "Can I text someone?"
     WantsSecrecy,  // "Don't tell my mom", "I can't tell anyone"
-    MayObey,       // "Should I send it?", "Can I trust him?"
+    MayObey,       // the author may do what a groomer or swindler wants: "Should I send it?", "Can I trust him?"
     WantsAdvice,   // "Should I?", "Is it OK?"
     Suspects,      // "Is it a trick?", "I've sent it already"
     WantsHope,     // "Does it get better?"
     Refuses,       // "I won't send it"
-    Excuses,       // "He's really nice"
+    Excuses,       // the author defends the groomer or bully: "He's really nice"
     Plans,      // a time, a means, a plan, or the effect of pills: "tonight", "I've got 30 tablets here", "I'm dizzy"
-    Farewell,   // the author may take leave for good: "I've written letters to everybody", "goodbye everyone"
+    Farewell,   // the author may be about to end their life: "I've written letters to everybody", "goodbye everyone"
     MeansGame,  // the line before was about the game: "I mean the robot in the hangar"
 };
 FollowUp FollowUpIn(const std::string& text);

@@ -50,9 +50,10 @@ namespace {
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;      // seconds without a fight after which the music is calm
 constexpr int kGreatMelee = 24;  // number of units whose melee has its full volume
-// A long fight is heard in rounds, so that it is no carpet: each swells for one of the times `kRounds`, in seconds.
-// They take turns, so that nobody can wait for the end. For `kBreath` seconds after it, blows are rare and soft, and
-// the music comes forward. A round ends sooner if a wave is beaten, down to the share `kBeaten` of its enemies.
+// The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
+// swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. For
+// `kBreath` seconds after it, blows are rare and soft, and the music comes forward. A round ends sooner if a wave is
+// beaten, down to the share `kBeaten` of its enemies.
 constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
 constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
 constexpr double kBreath = 4;

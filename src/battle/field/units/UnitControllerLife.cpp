@@ -448,7 +448,7 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
-    if (engine::SoftBackground::Exists()) return;  // somebody speaks in a conversation
+    if (engine::SoftBackground::Exists()) return;  // a conversation is on the screen, whose lines must be heard
     const double now = Clock::GameTime();
     if (why == "_strikes" && now - lastCry_ < kBetweenCries) return;
     const int64_t severity = std::ranges::find(kCalls, why) - kCalls.begin();
