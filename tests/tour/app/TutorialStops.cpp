@@ -106,9 +106,11 @@ static void SeeSecondMorning(Tour& tour) {
     tour.TakePicture("she has come");
     tour.Back();
     tour.Wait(4);
-    if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) {
-        tour.TakePicture("what the night has built");
+    while (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips ||
+           tour.TopWindow() == UIName::UI_PlayerLevelUp_fulltips) {
+        tour.TakePicture("what the night has brought: " + tour.TopWindow());
         tour.Back();
+        tour.Wait(4);
     }
     tour.WaitForWindow(UIName::UI_City);
     tour.Wait(3);
