@@ -90,10 +90,6 @@ constexpr double kGap = 0.1;
 // Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to -kMostWear. It has
 // nearly recovered after three times `kRecovers` seconds.
 constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
-// The craft that bring troops are heard up to 20 times in a fight, and each sound is long. They wear off farther.
-constexpr std::array kCraft{AudioManager::dropSoundName, std::string_view("craft_passes"),
-                            std::string_view("craft_visits")};
-constexpr double kCraftWear = 3, kMostCraftWear = 12;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
@@ -248,8 +244,7 @@ float AudioManager::WearOff(std::string_view soundName) {
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
     const double decibels = repeats.wear;
-    const bool isCraft = std::ranges::count(kCraft, soundName) > 0;
-    repeats.wear = isCraft ? std::min(decibels + kCraftWear, kMostCraftWear) : std::min(decibels + kWear, kMostWear);
+    repeats.wear = std::min(decibels + kWear, kMostWear);
     return static_cast<float>(std::pow(10, -decibels / 20));
 }
 

@@ -35,14 +35,10 @@ enum EnterMode { kTransport = 2, kKelvoss = 4, kOnFoot = 5 };
 constexpr float kDropTime = 1.2f;
 constexpr float kCraftStays = 6;  // seconds until the craft that has brought the unit disappears
 
-struct Craft {
-    const char* model;
-    std::string_view sound;
-};
-Craft CraftOf(int enterMode) {
-    if (enterMode == kTransport) return {"Unit_mod_transport", "craft_passes"};
-    if (enterMode == kKelvoss) return {"Unit_mod_Kelvoss", "craft_visits"};
-    return {"ch_m_QX_DropPod_01_1", AudioManager::dropSoundName};
+// Returns the model of the craft that brings the unit.
+const char* CraftOf(int enterMode) {
+    if (enterMode == kTransport) return "Unit_mod_transport";
+    return enterMode == kKelvoss ? "Unit_mod_Kelvoss" : "ch_m_QX_DropPod_01_1";
 }
 
 Ref<Sprite> CardSprite(std::string_view name, const char* atlas = AssetManager::Atlas_BattleCommon) {
@@ -214,12 +210,12 @@ void BattleLander::InitBattleLander(Vector3 position) {
 
 void BattleLander::InitEnterMode(Vector3 position) {
     if (enterMode == kOnFoot) return;
-    const Craft craft = CraftOf(enterMode);
-    dropPodGo = BattleNames::Create(craft.model, AssetManager::Lanceguard_Model_Path);
+    dropPodGo = BattleNames::Create(CraftOf(enterMode), AssetManager::Lanceguard_Model_Path);
     if (!dropPodGo) return;
     dropPodGo->SetPosition({position.x, 0, position.z});
     dropPodGo->DestroyAfter(kCraftStays);
-    AudioManager::PlayPVEFXSound(craft.sound, position);
+    // The sound of a troop's card includes its craft.
+    if (battleUnit->isHero) AudioManager::PlayPVEFXSound(AudioManager::dropSoundName, position);
 }
 
 void BattleLander::DestroyBattleLander() {
