@@ -55,6 +55,15 @@ for way in records [[
     strikes[way.name] = way
 end
 
+-- The sound of these weapons for each rank of troops and husks. Heroes always have the first one.
+local ranksOfSounds = {"", "", "_2", "_2", "_3", "_3", "_3", "_3", "_3"}
+strikes.spear.hasRanks, strikes.rifle.hasRanks, strikes.burst.hasRanks = true, true, true
+
+-- Returns the sound with which a unit strikes. The last digit of a soldier's or a husk's id is the rank.
+local function soundOf(unit, way)
+    return way.hasRanks and unit < heroes.heroes[1].row and way.fire .. ranksOfSounds[unit % 10] or way.fire
+end
+
 -- Effects of weapons before they strike.
 strikes.light.prepare, strikes.ray.prepare, strikes.shell.prepare = "Attack_Glow", "Attack_Hum", "Attack_Click"
 
@@ -87,7 +96,7 @@ local function strike(unit, action, name, isRaging, isHusk)
             AttackFrames = way.prepare and frame // 3 or frame,
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
-            FlightSFX = way.fire,
+            FlightSFX = soundOf(unit, way),
             HitSFX = isHusk and way.hit == "Hit_Spark" and "battle_hurt" or way.sound,
             SingleWeaponType = name == "twice" and 1 or nil,  -- hits only the target, whatever the weapon's area
         }

@@ -67,18 +67,17 @@ constexpr float kBesideAccent = 0.7f;
 constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.4f, kFierceVolume = 1.6f;
 constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
-constexpr double kRing = 0.3;
-// Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like
-// skills, and the silence after them grows by these factors instead.
-constexpr std::array kTiring{std::string_view("battle_blast"), std::string_view("battle_cannon"),
-                             std::string_view("battle_loss"), std::string_view("battle_kill")};
-// The fall of a soldier follows a hit at once, so it doesn't wait until the shots have rested.
-constexpr std::array kFalls{std::string_view("battle_loss"), std::string_view("battle_kill")};
+constexpr double kRing = 0.5;
+// Later battles are full of explosions. They would cover everything else, so they also wear off, like skills, and the
+// silence after them grows by these factors instead.
+constexpr std::array kTiring{std::string_view("battle_blast"), std::string_view("battle_cannon")};
 constexpr double kTiringGrowth = 1.8, kMaxTiringGrowth = 8;
 // A heavy blow is heard as one, because the shots that follow are soft for `kHeavyRings` seconds.
 constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon"),
                                  std::string_view("battle_stomp")};
 constexpr double kHeavyRings = 0.5;
+// Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
+constexpr double kBetweenFalls = 4;
 // The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
 // strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
@@ -278,8 +277,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
     const bool isRoar = std::ranges::count(kRoars, soundName) > 0;
-    const bool isFall = std::ranges::count(kFalls, soundName) > 0;
-    if (!isRoar && !isFall && gameTime < manager.shotsQuietUntil_) return;
+    if (!isRoar && gameTime < manager.shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
@@ -309,6 +307,16 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
     quietUntil = now + growth * (quietUntil - now);
     growth = isTiring ? std::min(growth * kTiringGrowth, kMaxTiringGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
+}
+
+void AudioManager::PlayFall(std::string_view soundName, Vector3 position, bool isLast) {
+    AudioManager& manager = Current();
+    double& nextFall = manager.nextFall_[std::string(soundName)];
+    const bool isRest = manager.fierceness_ <= 0;
+    if (!isLast && (isRest || Clock::RealTime() < nextFall)) return;
+    nextFall = Clock::RealTime() + kBetweenFalls;
+    PlayFXSound({.soundName = soundName, .soundPath = AssetManager::PVE_Sound_Path, .position = position});
+    manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, Clock::GameTime() + kHeavyRings);
 }
 
 void AudioManager::RestShots(double seconds) {

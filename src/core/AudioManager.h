@@ -35,10 +35,12 @@ public:
     // Plays a battle sound that comes from `position`, and that wears off. So a long fight is no louder than a short
     // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
-    // Plays a shot, a hit or the fall of a soldier in the same way, but leaves out most of them. All sounds of a battle
-    // share the time, so that each can be recognised: while another one rings, or a skill is being cast, no shot
-    // begins.
+    // Plays a shot or a hit in the same way, but leaves out most of them. All sounds of a battle share the time, so
+    // that each can be recognised: while another one rings, or a skill is being cast, no shot begins.
     static void PlayShot(std::string_view soundName, Vector3 position);
+    // Plays the fall of a soldier or a husk, over all shots. Only one in four is heard, but always the last one of a
+    // wave.
+    static void PlayFall(std::string_view soundName, Vector3 position, bool isLast);
     // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings,
     // until `softFor` seconds from now. By default, the moment is that between the cast of a skill and its blow.
     static void SilenceShots(double seconds = 0.28, double softFor = kAfterBlow);
@@ -166,6 +168,7 @@ private:
         double wear = 0, lastWorn = 0;  // decibels by which the sound has worn off, and the real time when it last did
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
+    std::map<std::string, double> nextFall_;  // by the sound of a fall: real time until which PlayFall leaves it out
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
     Handle<SoundPlayLogic> lastEffectSound_;  // the last effect without a place
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it

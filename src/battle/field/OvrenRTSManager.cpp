@@ -17,8 +17,8 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, huskPlates, attackGrid, attackBase, defenderBase,
-     attackWalkPosition, defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
+BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, huskPlates, huskMaterial, attackGrid, attackBase,
+     defenderBase, attackWalkPosition, defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
 static constexpr double kComboDelay = 2;  // seconds after loading until the field shows the combo of the chosen heroes
@@ -91,6 +91,10 @@ void OvrenRTSManager::UnitDie(bool isHero, int id) {
     if (isVideo) return;
     unitManager->IsEndBattle();
     if (isHero && battle) battle->HeroDie(id);
+}
+
+std::string OvrenRTSManager::HuskSound(std::string_view usual) const {
+    return huskMaterial.empty() ? std::string(usual) : fmt::format("{}_{}", usual, huskMaterial);
 }
 
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {

@@ -100,6 +100,8 @@ public:
     // died for good.
     void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
+    // Returns the sound of husks that are hit or fall, as the material of this place has it.
+    std::string HuskSound(std::string_view usual) const;
     // Shows what a hero has dealt at `place`, or beside it if another number is there.
     void ShowNumber(const Handle<DamageEffect>& number, Vector3 place);
     void HoldForSkill();  // lets the battle nearly stand still for a moment, because a skill of the player has hit
@@ -119,6 +121,7 @@ public:
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
     Handle<BloodImage> attackGrid;            // the visible grid over attackWalkPosition
     Color huskPlates{0, 0, 0, 0};             // colour of the husks' armour in this place; clear: that of their rank
+    std::string huskMaterial;                 // what the husks of this place are made of; empty means tin
     Handle<SceneObject> enemyPosition;        // area at whose left edge the enemy's waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;

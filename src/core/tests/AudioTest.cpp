@@ -388,6 +388,26 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
+TEST_F(AudioTest, SomeFallsAreHeardAndAlwaysTheLastOneOfAWave) {
+    Write("PVE/fall", Ear::Right, 0.3);
+    const auto fall = [](bool isLast) { AudioManager::PlayFall("fall", Vector3(0), isLast); };
+    AudioManager::SilenceShots();
+    fall(false);
+    Expect(0.1, 0, 1);
+    Expect(1, 0, 0);
+    fall(false);
+    Expect(0.1, 0, 0);
+    fall(true);
+    Expect(0.1, 0, 1);
+    Expect(5, 0, 0);
+    fall(false);
+    Expect(0.1, 0, 1);
+    AudioManager::SetFierceness(0);  // a rest between two rounds
+    Expect(5, 0, 0);
+    fall(false);
+    Expect(0.1, 0, 0);
+}
+
 // Otherwise no blow would be noticed, and a long fight would sound the same all the time.
 TEST_F(AudioTest, AMeleeRestsBetweenItsShotsAndSwells) {
     for (int kind = 0; kind < 9; ++kind) Write(fmt::format("PVE/shot{}", kind), Ear::Right, 0.05);

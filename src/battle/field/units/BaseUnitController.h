@@ -196,7 +196,7 @@ private:
     float GetCritDamage(float baseDam, const BaseUnitController& attacker) const;
     float GetShieldMeasure() const;
     void RefreshHealthBar();
-    std::string_view SoundOf(const Hit& hit) const;
+    std::string SoundOf(const Hit& hit) const;
     void PlayDamageEffect(const Hit& hit);
     void ShowHit(const Hit& hit, float damage);
     void ShowDealt(float damage, bool isSkill, Vector3 place);

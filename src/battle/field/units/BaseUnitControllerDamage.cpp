@@ -84,11 +84,14 @@ void BaseUnitController::Die() {
 }
 
 // Returns the sound of what the hit meets: a building, a shield or the unit itself.
-std::string_view BaseUnitController::SoundOf(const Hit& hit) const {
+std::string BaseUnitController::SoundOf(const Hit& hit) const {
     if (isBase) return "battle_gate";
     if (!tempBuffShield.empty()) return "battle_ward";
     const bool isMachine = moveType != static_cast<int>(MoveType::Walk);
     if (isMachine && hit.sound == "battle_hurt") return "battle_plate";
+    const bool isHusk = !isHero && group == RTSManager->Defender_Group;
+    if (isHusk && (hit.sound == "battle_hit" || hit.sound == "battle_clash"))
+        return RTSManager->HuskSound("battle_hit");
     return hit.sound;
 }
 

@@ -318,7 +318,10 @@ void UnitController::FighterDie() {
         if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
         Call("_falls");
     } else {
-        AudioManager::PlayShot(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
+        const auto isStanding = [](const auto& unit) { return unit && !unit->isHero && unit->IsLive(); };
+        const bool isLast = std::ranges::none_of(RTSManager->GetUnitManager()->GetGroupUnitList(group), isStanding);
+        AudioManager::PlayFall(isOwn ? "battle_loss" : RTSManager->HuskSound("battle_kill"), Owner().Position(),
+                               !isOwn && isLast);
     }
     Owner().SetTag("dieUnit");
     StopMove();
