@@ -19,6 +19,7 @@ constexpr int kLayoutFrames = 5;  // frames after which the canvas has its final
 constexpr double kSkipDelay = 5;
 constexpr float kFilmShape = 16.0f / 9;
 constexpr float kSubtitleFade = 0.2f;
+constexpr double kRingsBefore = 0.15;  // seconds before the end of the opening film from which its last chord rings on
 
 }  // namespace
 
@@ -67,12 +68,21 @@ void VideoManager::OnVideo(VideoEvent event, const std::string& reason) {
     if (event == VideoEvent::Error) OvrenDebug::LogError("the film cannot be shown: " + reason);
     if (event == VideoEvent::FirstFrameReady && !currentTitles.empty())
         CallAfter(currentTitles[0].start, &VideoManager::ShowNextSubtitle);
+    if (event == VideoEvent::FirstFrameReady && currentType == VideoType::opening)
+        CallAfter(video->Length() - kRingsBefore, &VideoManager::RingOn);
     if (event == VideoEvent::Finished) VideoCallBack(1);
 }
 
+// Lets the last chord of the opening film ring on over the plain. It begins before the film's own sound ends, so that
+// there is no gap between them.
+void VideoManager::RingOn() { AudioManager::PlaySfx("film_rings"); }
+
 void VideoManager::VideoCallBack(int type) {
     if (currentType == VideoType::none) return;
-    if (type == 0) OvrenLocalEventLogManager::RecordEvent("100203");
+    if (type == 0) {
+        OvrenLocalEventLogManager::RecordEvent("100203");
+        RingOn();
+    }
     OvrenLocalEventLogManager::RecordEvent(currentType == VideoType::opening ? "100206" : "100215");
     currentType = VideoType::none;
     CancelAllCalls();

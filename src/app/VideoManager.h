@@ -33,6 +33,7 @@ private:
     Routine Fit();
     void SetSkipShown(bool isShown);
     void OnVideo(VideoEvent event, const std::string& reason);
+    void RingOn();
     void ShowNextSubtitle();
     void HideSubtitle();
 
