@@ -74,26 +74,33 @@ struct BattleMusic {
     float speed;
 };
 
-// A chapter's own piece, the number of the piece whose voices it shares, and the half tones by which it is played
-// higher and faster. Cards and skills sound in A, D and E: these notes must be in its key, too.
+// A chapter's own piece, the half tones by which it is played higher and faster, and the piece whose voices it shares.
+// Cards and skills sound in A, D and E: these notes must be in its key, too.
 struct ChapterMusic {
-    const char* piece;
-    int voices;
+    std::string_view piece;
     float halfTones = 0;
+    std::string_view voices = piece;
 };
 constexpr ChapterMusic kChapterMusic[] = {
-    {"bgm_war_2", 2},        {"bgm_war_3", 3},         {"bgm_war_4", 4},        {"bgm_war_works", 2, -3},
-    {"bgm_war_gate", 3, -3}, {"bgm_war_5", 5},         {"bgm_war_fires", 4, 3}, {"bgm_war_winter", 3, 2},
-    {"bgm_war_court", 2, 2}, {"bgm_war_shore", 5, -2},
+    {"bgm_war_2"},
+    {"bgm_war_3"},
+    {"bgm_war_4"},
+    {"bgm_war_works"},
+    {"bgm_war_gate"},
+    {"bgm_war_5"},
+    {"bgm_war_fires", 3, "bgm_war_4"},
+    {"bgm_war_winter"},
+    {"bgm_war_court", 2, "bgm_war_2"},
+    {"bgm_war_shore", -2, "bgm_war_5"},
 };
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 // Both pieces share their other voices.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
 
-// Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, 1 to 3 are pieces of other
-// chapters. Each chapter begins with its own piece, which is also played most often.
-constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
+// Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
+// the chapter that comes so many later. Each chapter begins with its own piece, which is also played most often.
+constexpr int kTurns[] = {0, 0, 4, 5, 0, 7, 4, 0, 5, 7};
 
 // Returns whether this is a boss's last rematch in a week. The last two digits of the seven numbers are 61 to 67, 71 to
 // 77 and so on, or they fill the gaps between these: 68 to 70, 78 to 80, and 88.
@@ -108,12 +115,9 @@ BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat)
         return {kBossPieces[boss % kBossPieces.size()], kBossPieces.front(),
                 speed(kBossHalfTones[boss % kBossHalfTones.size()])};
-    const ChapterMusic& own = kChapterMusic[chapter % std::size(kChapterMusic)];
-    const int turn = kTurns[mission.GetID() % std::size(kTurns)];
-    if (turn == 0) return {own.piece, fmt::format("bgm_war_{}", own.voices), speed(own.halfTones)};
-    constexpr int kPieces = 4;  // bgm_war_2 to bgm_war_5
-    const std::string guest = fmt::format("bgm_war_{}", 2 + (own.voices - 2 + turn) % kPieces);
-    return {guest, guest, 1};
+    const auto turn = static_cast<size_t>(kTurns[mission.GetID() % std::size(kTurns)]);
+    const ChapterMusic& music = kChapterMusic[(chapter + turn) % std::size(kChapterMusic)];
+    return {std::string(music.piece), std::string(music.voices), speed(music.halfTones)};
 }
 
 // Returns whether a fight begins with the last section of its piece. Every second fight with the same piece does, and
