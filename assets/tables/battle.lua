@@ -64,8 +64,9 @@ local function soundOf(unit, way)
     return way.hasRanks and unit < heroes.heroes[1].row and way.fire .. ranksOfSounds[unit % 10] or way.fire
 end
 
--- Effects of weapons before they strike.
+-- Effects of weapons before they strike, and with the shot.
 strikes.light.prepare, strikes.ray.prepare, strikes.shell.prepare = "Attack_Glow", "Attack_Hum", "Attack_Click"
+strikes.rifle.prepare, strikes.burst.prepare = "Attack_Muzzle", "Attack_Muzzle"
 
 local attack = 0
 local effects = "ArtPrefab/Effect/Prefabs/Attack/"
@@ -92,8 +93,8 @@ local function strike(unit, action, name, isRaging, isHusk)
             Coexist = true,
             FireSFX = name == "ray" and "battle_cast" or "na",
             DamagePoint = "DamagePoint",
-            DamageEffect = way.hit,
-            AttackFrames = way.prepare and frame // 3 or frame,
+            DamageEffect = isHusk and way.hit == "Hit_Spark" and "Hit_HuskSpark" or way.hit,
+            AttackFrames = way.prepare ~= "Attack_Muzzle" and frame // 3 or frame,
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
             FlightSFX = soundOf(unit, way),

@@ -15,6 +15,7 @@
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/TextMesh.h"
 #include "gds/Army.h"
 #include "gds/FightBuff.h"
@@ -26,10 +27,10 @@ namespace {
 
 constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
 // Brightness of a unit that is hit, and of a heavy one; seconds for which it lasts.
-constexpr float kFlash = 1.35f, kFaintFlash = 1.2f, kFlashTime = 0.09f;
+constexpr float kFlash = 1.6f, kFaintFlash = 1.25f, kFlashTime = 0.1f;
 constexpr float kVisibleChange = 0.02f;  // of a unit's brightness
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
-constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
+constexpr float kRecoil = 0.35f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 // Share of the unit's health from which on a usual blow of a hero gets a number; skills always do.
 constexpr float kWorthTelling = 0.12f;
 constexpr double kAddUp = 0.3;          // seconds for which a number adds up what a hero deals
@@ -97,9 +98,17 @@ std::string BaseUnitController::SoundOf(const Hit& hit) const {
 
 void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (!BattleNames::IsGiven(hit.effect)) return;
+    SceneObject& point = GetDamagePoint();
     if (const auto effect =
-            OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
+            OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &point)) {
+        if (const auto camera = Camera::Main()) {
+            // The effect stands before the unit, because the body would hide it, and faces the camera.
+            const Vector3 way = -camera->Owner().Forward(), before = glm::normalize(Vector3(way.x, 0, way.z));
+            effect->Owner().SetPosition(point.Position() + before * GetModelRadius());
+            effect->Owner().SetRotation(LookRotation(before));
+        }
         effect->PlayeEffect();
+    }
     const bool isOwnGate = isBase && group == RTSManager->Attack_Group;
     if (!isOwnGate || Clock::GameTime() - RTSManager->lastWarning < kBetweenWarnings)
         return AudioManager::PlayShot(SoundOf(hit), Owner().Position());
