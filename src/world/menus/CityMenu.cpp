@@ -4,6 +4,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/controls/Button.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/TapJudge.h"
@@ -16,6 +17,7 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/entities/OvrenEntity.h"
+#include "world/map/huds/NameRoom.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/menus/MapCityMenuManager.h"
@@ -38,6 +40,7 @@ constexpr float kPanelAbove = 190, kHighestPanel = 360;
 constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
 constexpr float kHalfPanel = 80;      // half the panel's height
+constexpr float kLeastMove = 1;       // pixels in a frame; the last step of a flight of the camera is shorter
 constexpr float kSmallPush = 40;      // distance by which the menu may move without covering its node
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
 // Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
@@ -76,8 +79,8 @@ void CityMenu::InitBtn(const CityMenuData& data) {
             data.nodeData ? SmoothMoveTo(*data.nodeData) : Vector2(Camera::Main()->WorldToScreen(followPosition)),
             data.choices.size());
     SetFollowMarching(bool(data.target));
-    OnLateFrame();
     Place();  // places the menu at once; OnLateFrame doesn't do it while the player is tapping
+    OnLateFrame();
 }
 
 Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }
@@ -174,7 +177,20 @@ void CityMenu::OnLateFrame() {
         if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // the node was beaten, or has moved away
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
-    if (!Input::Current().IsTapping()) Place();  // during a tap, the pressed button must not move away
+    if (Input::Current().IsTapping()) return;  // during a tap, the pressed button must not move away
+    const Vector3 before = Owner().Position();
+    Place();
+    // Closes the menu once the player has dragged or zoomed the map so far that the menu would lie under the controls
+    // of the main screen.
+    const bool isMoved = glm::distance(Owner().Position(), before) > kLeastMove;
+    if (isMoved && !GetQueueTarget() && !WorldCameraController::Instance()->IsFocusActive() && IsCovered())
+        MapCityMenuManager::Instance()->HideMenu();
+}
+
+bool CityMenu::IsCovered() const {
+    return NameRoom::IsCovered(*menuCenter->Owner().Rect()) ||
+           std::ranges::any_of(Owner().GetComponentsInChildren<Button>(),
+                               [](const auto& button) { return NameRoom::IsCovered(*button->Owner().Rect()); });
 }
 
 void CityMenu::MakeRoomForFight(bool isFight) {

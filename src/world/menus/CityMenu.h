@@ -37,6 +37,7 @@ private:
     void MakeRoomForFight(bool isFight);
     void PushIntoScreen(Vector2 point, size_t buttons);
     void Place();
+    bool IsCovered() const;
 
     Handle<MenuButton> menuButton;
     Handle<MenuCenter> menuCenter;

@@ -88,12 +88,14 @@ TEST_F(NodeMenu, OffersButtonsThatFitTheOwner) {
                                                          {stranger.Point(), "Player Rally Scout Attack "},
                                                          {ally.Point(), "Player Reinforce Transport "},
                                                          {deposit.Point(), "Details Gather "},
-                                                         {FreeTile(), ""},  // it only closes the last menu
                                                          {FreeTile(), "MoveHere PlaceBeacon Territory "}};
     for (const auto& [tile, buttons] : cases) {
         TapTile(*this, tile);
         EXPECT_EQ(Offered(), buttons);
+        if (tile != FreeTile()) Menu().HideMenu();
     }
+    TapTile(*this, FreeTile());
+    EXPECT_EQ(Offered(), "") << "a tap beside a menu only closes it";
     LookAt(*this, Home());
     EXPECT_TRUE(Sees("(GCO)My city")) << "its name is back";
 }
@@ -111,12 +113,26 @@ TEST_F(NodeMenu, AnAllyWhoLeavesIsNoLongerOfferedTroops) {
 
 TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
     TapTile(*this, Home());
-    DragView({-300, 60});
+    DragView({-60, 30});
     Wait(2);
     EXPECT_TRUE(Sees("MapButton.Buffs"));
     EXPECT_FALSE(Sees("(GCO)My city"));
     Menu().HideMenu();
     WaitFor("(GCO)My city");
+}
+
+TEST_F(NodeMenu, ClosesWhenItIsDraggedUnderTheControls) {
+    LookAt(*this, deposit.Point());
+    Tap(ScreenPointOf(deposit.Point()));
+    Wait(1);
+    DragView({60, 0});
+    Wait(2);
+    EXPECT_TRUE(Menu().IsShowMenu());
+    DragView({-500, 250});
+    Wait(2);
+    EXPECT_FALSE(Menu().IsShowMenu());
+    Tap(ScreenPointOf(FreeTile()));
+    EXPECT_TRUE(Menu().IsShowMenu()) << "the next tap opens a menu at once";
 }
 
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {

@@ -76,3 +76,9 @@ bool NameRoom::HasControl(const Rect& area) {
     FindControls();
     return std::ranges::any_of(controls, [&](const Rect& control) { return Overlap(area, control); });
 }
+
+bool NameRoom::IsCovered(const UIRect& element) {
+    const Rect area = OnScreen(element);
+    const Vector2 screen = Screen::Size();
+    return area.x < 0 || area.y < 0 || area.Right() > screen.x || area.Top() > screen.y || HasControl(area);
+}

@@ -14,4 +14,6 @@ public:
     static void KeepFree(const UIRect& icon);
     // Returns whether a control of the main screen lies in this area of the screen, in pixels.
     static bool HasControl(const Rect& area);
+    // Returns whether a control of the main screen or the edge of the screen covers a part of this element.
+    static bool IsCovered(const UIRect& element);
 };
