@@ -10,4 +10,10 @@ public:
     void ReLoadModel() override;
     void SetHUDInfo() override;
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
+    void DestroyModel() override;
+
+private:
+    void ShowDiggers();  // shows people at work while a march gathers here
+
+    Handle<SceneObject> diggers_;
 };
