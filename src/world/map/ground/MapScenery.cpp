@@ -24,7 +24,8 @@ enum SceneryChance {
     kRow,
     kGroves,
     kSights,
-    kAfloat
+    kAfloat,
+    kSeenFromAfar
 };
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or something in the black
@@ -43,6 +44,8 @@ constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr float kInTheOpen = 0.1f;   // chance of a sight on the open land between the trees
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
+// From high up, this share of the trees is shown, and they are so much larger. Otherwise they would look like dots.
+constexpr float kTreesFromAfar = 0.42f, kSizeFromAfar = 1.75f;
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
 constexpr float kStray = 11;
 
@@ -61,6 +64,9 @@ void MapScenery::OnLateFrame() {
     if (std::exchange(level_, level) != level) hasChanged_ = true;
     // Islets carry the models of nodes. From higher up, nodes are icons.
     const bool hasIslets = WorldMapManager::IsViewLevel1(level), hasPlants = hasIslets || level == ViewLevel::A2;
+    const bool isHigh = spacing == 1 && !hasPlants;
+    if (std::exchange(isHigh_, isHigh) != isHigh)
+        for (auto& [tile, growth] : tiles_) Uproot(growth);  // the objects get another size below
     if (!hasChanged_ && edges == view_) return;
     const bool hasChanged = std::exchange(hasChanged_, false);
     const MapRules::Square before{view_[0], view_[1], view_[2], view_[3]};
@@ -85,7 +91,8 @@ void MapScenery::OnLateFrame() {
             const bool hasIslet = isCovered && growth.isWater && hasIslets;
             const auto& landmark = growth.landmark;
             const bool isOvershadowed = landmark && !greater->IsCovered(landmark->first, landmark->second, nullptr);
-            const bool isVisible = !isCovered && !isOvershadowed && (hasPlants || !growth.isSmall);
+            const bool isTooMuch = isHigh && !growth.isWater && Terrain::Chance(x, y, kSeenFromAfar) > kTreesFromAfar;
+            const bool isVisible = !isCovered && !isOvershadowed && !isTooMuch && (hasPlants || !growth.isSmall);
             Show(growth, hasIslet ? islet : isVisible ? growth.pattern : nullptr, x, y);
         }
 }
@@ -227,6 +234,7 @@ void MapScenery::Show(Growth& growth, const Handle<SceneObject>& pattern, int x,
         size = 1;
     } else if (pattern != islet) {
         place += Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * kStray;
+        if (isHigh_ && !growth.isWater) size *= kSizeFromAfar;
     }
     growth.copy->SetPosition(place + pattern->LocalPosition());
     growth.copy->SetLocalAngles(angles);

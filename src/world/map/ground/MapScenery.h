@@ -53,4 +53,5 @@ private:
     std::array<int, 4> view_{};
     bool hasChanged_ = true, isPlacing_ = false;
     ViewLevel level_ = ViewLevel::None;
+    bool isHigh_ = false;  // whether the camera is so high that fewer and larger objects are shown
 };

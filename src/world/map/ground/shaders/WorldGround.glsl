@@ -153,7 +153,10 @@ void main() {
     color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.25, 0.4, shore));
     color = mix(water, color, smoothstep(-0.03, 0.03, shore));
 
-    float black = smoothstep(-0.3, 0.1, inside.y + broad.g * 3.0 + near.r * 0.3);
+    // Around the black land, a belt of scorched earth gets darker towards it.
+    float burnt = inside.y + broad.g * 2.4 + near.r * 0.25;
+    color = mix(color, vec3(0.3, 0.21, 0.22) * (1.0 + near.g * 0.3), 0.9 * smoothstep(-3.4, 0.0, burnt + near.r * 0.9));
+    float black = smoothstep(-0.5, 0.3, burnt);
     if (black > 0.0) {
         // Plates of cooled lava, and paths of ash
         float plate = Chances(vec2(floor((broad.r + near.r * 0.06) * 12.0), 5.0)).x;
