@@ -47,6 +47,9 @@ TOUR_STOP(YearOfTheCity) {
         tour.Wait(1.5);
         tour.TakePicture(fmt::format("day {} from afar", day));
     }
+    ZNRtsCameraController::Instance()->FocusAtLocation({-22, 0, 22}, 44);
+    tour.Wait(1.5);
+    tour.TakePicture("the latest quarter");
     constexpr int kNight = 152;
     tour.Change([](server::Player& player) {
         const auto now = static_cast<int32_t>(player.Now());
