@@ -37,8 +37,9 @@ namespace {
 // that a troop takes for its way.
 constexpr float kEarlyArrival = 0.5f, kShortestLeg = 0.01f;
 constexpr float kFastMarch = 30, kTutorialBattleDistance = 20;
-constexpr float kFlagAngle = 45;      // direction in which the camera sees the whole cloth of a flag, in degrees
-constexpr float kNearerToBeasts = 7;  // distance by which soldiers stand nearer to the small monsters than to a city
+constexpr float kFlagAngle = 45;        // direction in which the camera sees the whole cloth of a flag, in degrees
+constexpr float kSizeAtBeasts = 0.68f;  // size of soldiers who fight a monster, compared with those before a city
+constexpr float kNearerToBeasts = 7;    // distance by which soldiers stand nearer to the small monsters than to a city
 // In seconds: until one side of a siege begins to lose, and from then until the other side cheers. The clips "won" and
 // "lost" of Siege.xml raise the winner's flag at that time.
 constexpr float kEvenFight = 1.5f, kToVictory = 4.4f;
@@ -279,6 +280,7 @@ void MarchingQueue::ShowMelee() {
                                                     isHunt ? ahead * kNearerToBeasts : Vector3(0));
     if (!melee) return;
     melee->SetRotation(LookRotation(ahead));
+    melee->SetLocalScale(Vector3(isHunt ? kSizeAtBeasts : 1));
     melee->FindInside("defenders")->SetActive(!isHunt);
     melee->FindInside("flags")->SetAngles({0, kFlagAngle, 0});
     if (!isHunt) CallAfter(kEvenFight, &MarchingQueue::DecideMelee);
