@@ -25,6 +25,7 @@ void StrategyTreeCellitemInfo::ChangeData(int, const Value& item) {
     learnedGo->SetActive(level > 0 && !isComplete);
     completeGo->SetActive(isComplete);
     UIManager::SetButtonInteractable(&Owner(), isOpen);
+    for (const auto& line : {LeftLine, RightLine, ShuLine, ShuLine1}) Light(*line, isOpen);
     ShuLine1->Owner().SetActive(false);
     ShowWaysBack();
 }

@@ -84,15 +84,11 @@ void TechTreeLevelItemCell::ShowState(TechState state) {
 }
 
 void TechTreeLevelItemCell::LightLines(bool isOpen) const {
-    const auto paint = [](Graphic& line, const char* material) {
-        line.SetMaterial(AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
-    };
-    const auto level = [](bool isLit) { return isLit ? "ef_Mat_UI_TechTree" : "EF_Tx_UI_Mask_03"; };
-    paint(*LeftLine, level(isOpen));
-    paint(*RightLine, level(isOpen && Model<TechModel>()->IsNextLibiaryOpen(mIndex)));
-    paint(*ShuLine, isOpen ? "ef_Mat_UI_TechTree_V" : "EF_Tx_UI_Mask_01_copy");
+    Light(*LeftLine, isOpen);
+    Light(*RightLine, isOpen && Model<TechModel>()->IsNextLibiaryOpen(mIndex));
+    Paint(*ShuLine, isOpen ? "ef_Mat_UI_TechTree_V" : "EF_Tx_UI_Mask_01_copy");
     for (const auto& dot : ShuLinePoints) {
-        paint(*dot, "ef_Mat_UI_FlashSpot");
+        Paint(*dot, "ef_Mat_UI_FlashSpot");
         dot->SetEnabled(isOpen);
     }
 }

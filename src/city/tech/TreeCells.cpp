@@ -37,6 +37,10 @@ void TreeNode::ShowLeftLine(int columnsBack, float near) const {
     LeftLine->Owner().SetActive(true);
 }
 
+void TreeNode::Paint(Graphic& line, const char* material) {
+    line.SetMaterial(AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
+}
+
 void TreeNode::ShowUpright(Graphic& line, int fromSlot, int toSlot) const {
     if (fromSlot == toSlot) return;
     line.Owner().SetLocalScale({1, fromSlot < toSlot ? -1 : 1, 1});

@@ -19,6 +19,9 @@ protected:
     // Draws the line back to the required node, which is `columnsBack` columns to the left. `near` is the length of the
     // line to the neighbouring column.
     void ShowLeftLine(int columnsBack, float near) const;
+    // Gives a line the colour of an open way or of a locked one.
+    static void Light(Graphic& line, bool isOpen) { Paint(line, isOpen ? "ef_Mat_UI_TechTree" : "EF_Tx_UI_Mask_03"); }
+    static void Paint(Graphic& line, const char* material);
     // Stretches the vertical `line` from one slot of a column to another. Slots count from 1.
     void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;
 
