@@ -4,7 +4,7 @@
 #include "events/tasks/TaskModel.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(TaskCell, icon, taskName, progress, progressBar, goBtn, rewardBtn, doneTxt, eff)
+BIND(TaskCell, icon, taskName, progress, progressBar, goBtn, rewardBtn, doneTxt, eff, claimable)
 
 static bool IsStillOpen(int state) { return state == TaskState::Running || state == TaskState::Done; }
 
@@ -22,6 +22,7 @@ void TaskCell::ShowTask(const TaskGoal& task, const std::string& text, const std
     progressBar->SetValue(reached.state == TaskState::Running ? static_cast<double>(reached.value) / amount : 1);
     goBtn->SetActive(reached.state == TaskState::Running);
     rewardBtn->SetActive(reached.state == TaskState::Done);
+    if (claimable) claimable->SetActive(reached.state == TaskState::Done);
     doneTxt->SetActive(!IsStillOpen(reached.state));
 }
 

@@ -24,4 +24,5 @@ private:
     Handle<Text> taskName;
     Handle<Slider> progressBar;
     Handle<SceneObject> rewardBtn, doneTxt, eff;
+    Handle<SceneObject> claimable;  // warm ground while the reward can be claimed; only rows of lists have it
 };

@@ -10,7 +10,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityTaskCell, icon, actName, RateProgress, progressBar, GO, GetReward, Finish, ActivityTask)
+BIND(ActivityTaskCell, icon, actName, RateProgress, progressBar, GO, GetReward, Finish, claimable, ActivityTask)
 BIND(ActivityType2InfoCell, GetActivityRewards, OpenGoBtn)
 BIND(ActivityType13InfoCell, GetActivityRewards, OpenGoBtn)
 BIND(SevenDayActivityCell, ClickFinishBtn, ClickGoBtn)
@@ -35,6 +35,7 @@ void ActivityTaskCell::UpdateProcess() {
     const Msg::TaskInfo& task = *Entity.taskInfo;
     GO->SetActive(task.State == TaskState::Running && CanAdvance(*Entity.activityInfo));
     GetReward->SetActive(task.State == TaskState::Done);
+    claimable->SetActive(task.State == TaskState::Done);
     Finish->SetActive(task.State == TaskState::Taken);
     const bool isCounted = task.State == TaskState::Running && goal->HasAmount() &&
                            TaskTypeNewManager::Instance()->GetDataByID(goal->kind);

@@ -25,6 +25,7 @@ private:
     Handle<Text> actName, RateProgress;
     Handle<Slider> progressBar;
     Handle<SceneObject> GO, GetReward, Finish;
+    Handle<SceneObject> claimable;     // warm ground while the reward can be claimed
     Handle<SceneObject> ActivityTask;  // parent of the cells that show the task's rewards
     OvrenUtils::Cells ItemCells;
     ActivityCellEntity Entity;
