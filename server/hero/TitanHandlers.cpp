@@ -82,7 +82,7 @@ void RollEffects(Msg::TitanEquipData& piece) {
 
 // Gives the titan a piece of equipment for the slot `part`, such as its weapon: the best one of this quality that the
 // titan's level allows.
-void FindPiece(Player& player, int part, int quality) {
+void GivePiece(Player& player, int part, int quality) {
     auto& titan = TitanOf(player);
     Ref<Ovren::GDS::TitanEquipment> best;
     for (const auto& [id, row] : TitanEquipmentManager::Instance()->GetAllDataDict())
@@ -94,6 +94,20 @@ void FindPiece(Player& player, int part, int quality) {
     RollEffects(*piece);
     titan.Equips.push_back(piece);
     player.Push(Msg::GetTitanEquip{.equip = piece});
+}
+
+// Gives the titan a piece of equipment for the slot whose best piece is the weakest. It is of a higher quality than
+// that piece, up to the highest quality, so that each slot gets the best equipment in time.
+void FindPiece(Player& player) {
+    std::array<std::pair<int, int>, kTitanParts> best{};  // level and quality
+    for (const auto& piece : TitanOf(player).Equips) {
+        const auto& kind = KindOfPiece(*piece);
+        auto& known = best.at(kind.GetPart() - 1);
+        known = std::max(known, {kind.GetLevel(), kind.GetQuality()});
+    }
+    const auto weakest = std::ranges::min_element(best);
+    const int least = std::clamp(weakest->second + 1, RewardRules::kLowestPiece, RewardRules::kHighestPiece);
+    GivePiece(player, static_cast<int>(weakest - best.begin()) + 1, Dice::Roll(least, RewardRules::kHighestPiece));
 }
 
 // Progress of a task: the number of the titan's pieces of equipment for the slot `parameters[1]`, such as its weapon,
@@ -141,7 +155,7 @@ void WakeTitan(Player& player) {
     titan.curSkin = DefaultSkin();
     titan.skins.Set(titan.curSkin, kForGood);
     player.Push(titan);
-    for (int part = 1; part <= kTitanParts; ++part) FindPiece(player, part, 1);
+    for (int part = 1; part <= kTitanParts; ++part) GivePiece(player, part, 1);
     Reassess(player);
 }
 
@@ -229,8 +243,7 @@ static const Handler onAddTitanExp([](Player& player, const Msg::AddTitanExp& re
     while (next() && exp >= next()->GetNeedExp()) {
         exp -= next()->GetNeedExp();
         ++titan.level;
-        FindPiece(player, Dice::Roll(1, kTitanParts),
-                  Dice::Roll(RewardRules::kLowestPiece, RewardRules::kHighestPiece));
+        FindPiece(player);
     }
     titan.exp = next() ? static_cast<int32_t>(exp) : 0;
     player.Push(Msg::UpdateTitanData{.level = titan.level, .exp = titan.exp});

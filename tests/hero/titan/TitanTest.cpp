@@ -79,6 +79,21 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     EXPECT_EQ(Held(ItemId::TitanScrap), 3);
 }
 
+// Sixteen levels are enough, even if each piece is only a little better than the one before.
+TEST_F(TitanTest, FindsTheBestEquipmentForEachSlotInTime) {
+    constexpr int kTop = 5, kLastLevel = 17;
+    GiveItem(ItemId::TitanExp100, TitanLevelUpManager::Instance()->GetDataByID(kLastLevel)->GetAllNeedExp() / 100 + 1);
+    Start();
+    Ask(RouteName::AddTitanExp, Msg::AddTitanExp{.items = {{ItemId::TitanExp100, Held(ItemId::TitanExp100)}}});
+    EXPECT_EQ(Titan()->TitanData()->level, kLastLevel);
+    for (int part = 1; part <= 4; ++part) {
+        const auto pieces = Titan()->GetEquipments(part);
+        EXPECT_TRUE(std::ranges::any_of(pieces, [](const auto& piece) {
+            return piece->EquipData->GetQuality() == kTop;
+        })) << part;
+    }
+}
+
 TEST_F(TitanTest, ACoreInTheBagLeadsToHisEquipment) {
     Change([](server::Player& owner) { owner.Get<Msg::BagList>().bagInfo.clear(); });
     GiveItem(ItemId::TitanCore);

@@ -545,25 +545,28 @@ TEST_F(TradeTest, ASecondCrewCostsNoLessThanTheTimeThatItBuilds) {
     EXPECT_GT(crews, 0);
 }
 
-// Each level of the titan brings a random piece of equipment, which the player can melt down.
-TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
+// Each level of the titan brings a piece of equipment, which the player can melt down. The first pieces are of any
+// quality, later ones always of the highest.
+TEST_F(TradeTest, ALevelOfTheTitanBringsNoMoreThanItCosts) {
+    constexpr int kFirstPieces = 4;
     double point = std::numeric_limits<double>::max();
     for (const int item : ServerConfigManager::Instance()->GetTitanLevelupItem())
         point = std::min(point,
                          1.0 * PriceOf(item) / ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1));
+    const auto worthOfPiece = [](int level, int quality) {
+        double worth = 0;
+        for (const auto& [id, piece] : TitanEquipmentManager::Instance()->GetAllDataDict())
+            if (piece->GetLevel() <= level && piece->GetQuality() == quality)
+                worth = std::max(worth, WorthOf(piece->GetPulverizeResidual()));
+        return worth;
+    };
     for (const auto& [level, row] : TitanLevelUpManager::Instance()->GetAllDataDict()) {
         if (level == 1) continue;
-        std::map<std::pair<int, int>, std::pair<int, double>> best;  // by part and quality: level and worth
-        for (const auto& [id, piece] : TitanEquipmentManager::Instance()->GetAllDataDict())
-            if (piece->GetLevel() <= level && piece->GetQuality() >= RewardRules::kLowestPiece &&
-                piece->GetQuality() <= RewardRules::kHighestPiece)
-                best[{piece->GetPart(), piece->GetQuality()}] =
-                    std::max(best[{piece->GetPart(), piece->GetQuality()}],
-                             {piece->GetLevel(), WorthOf(piece->GetPulverizeResidual())});
-        double sum = 0;
-        for (const auto& [kind, found] : best) sum += found.second;
-        EXPECT_GT(sum, 0);
-        EXPECT_LE(sum / static_cast<double>(best.size()), row->GetNeedExp() * point) << level;
+        const double best = worthOfPiece(level, RewardRules::kHighestPiece);
+        const double worth =
+            level <= 1 + kFirstPieces ? (worthOfPiece(level, RewardRules::kLowestPiece) + best) / 2 : best;
+        EXPECT_GT(worth, 0);
+        EXPECT_LE(worth, row->GetNeedExp() * point) << level;
     }
 }
 
