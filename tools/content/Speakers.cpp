@@ -14,7 +14,8 @@ cst_voice* register_cmu_us_awb(const char* folder);
 
 namespace {
 
-constexpr size_t kFading = 12;  // frames that are heard after the last letter
+constexpr size_t kFading = 12;  // frames in which the last sound fades
+constexpr double kFades = 0.4;  // how much softer each of them is (natural logarithm)
 
 // Writes down when a sound is heard, if it is the vowel of its syllable. Times are in seconds.
 void SetTime(Sentence& sentence, const Sound& sound, float from, float until) {
@@ -24,48 +25,135 @@ void SetTime(Sentence& sentence, const Sound& sound, float from, float until) {
     syllable.until = until;
 }
 
-// Leaves out the pauses around a sentence.
+// Leaves out the pauses around a sentence, and lets its last sound fade.
 std::vector<Frame> Heard(std::vector<Frame> frames, size_t begin, size_t end) {
-    frames.resize(std::min(frames.size(), end + kFading));
+    frames.resize(end);
+    for (size_t i = 0; i < kFading; ++i) {
+        frames.push_back(frames.back());
+        frames.back().cepstrum[0] -= kFades;
+    }
     frames.erase(frames.begin(), frames.begin() + static_cast<ptrdiff_t>(begin));
     return frames;
 }
 
-// ---- The woman ----
+// ---- Small models ----
 
-// The Debian package festvox-us-slt-hts.
-constexpr const char* kModel = "/usr/share/festival/voices/us/cmu_us_slt_arctic_hts/hts/cmu_us_slt_arctic_hts.htsvoice";
-constexpr double kUsualPitch = 5.16;  // logarithm of her usual frequency
+// All models but that of "slt" know only frequencies up to 8000 Hz, with another warping.
+constexpr int kSmallWarped = 25;
+constexpr double kSmallWarp = 0.42, kSmallRate = 16'000;
+constexpr double kFalls = 1.6;  // how much softer each octave is that they don't know (natural logarithm)
+
+// Returns the place of a frequency on a warped scale, from 0 to pi.
+double Warp(double frequency, double rate, double warp) {
+    const double turn = 2 * std::numbers::pi * frequency / rate;
+    return turn + 2 * std::atan2(warp * std::sin(turn), 1 - warp * std::cos(turn));
+}
+
+// Describes the spectra of a small model in the way of the large one.
+class Converter {
+public:
+    explicit Converter(double highest) {  // Hertz up to which the model's spectra are right
+        double frequency = 0;
+        for (int i = 0; i < kPlaces; ++i) {
+            const double place = std::numbers::pi * (i + 0.5) / kPlaces;
+            while (Warp(frequency, kSpeechRate, kWarp) < place) frequency += 2;
+            const double old = Warp(std::min(frequency, highest), kSmallRate, kSmallWarp);
+            Place& added = places_.emplace_back();
+            added.softer = kFalls * std::log2(std::max(1.0, frequency / highest));
+            for (int j = 0; j < kSmallWarped; ++j) added.old[j] = std::cos(j * old);
+            for (int j = 0; j < kWarped; ++j) added.now[j] = (j > 0 ? 2 : 1) * std::cos(j * place) / kPlaces;
+        }
+    }
+    template <class Number>
+    Frame::Cepstrum operator()(const Number* small) const {
+        Frame::Cepstrum cepstrum{};
+        for (const Place& place : places_) {
+            double loudness = -place.softer;
+            for (int i = 0; i < kSmallWarped; ++i) loudness += small[i] * place.old[i];
+            for (int i = 0; i < kWarped; ++i) cepstrum[i] += loudness * place.now[i];
+        }
+        return cepstrum;
+    }
+
+private:
+    static constexpr int kPlaces = 256;
+    struct Place {
+        std::array<double, kSmallWarped> old;
+        std::array<double, kWarped> now;
+        double softer;
+    };
+    std::vector<Place> places_;
+};
+
+// ---- Women ----
+
+constexpr double kUsualPitch = 5.16;  // logarithm of their usual frequency
+constexpr double kWomensHighest = 6200;
+constexpr double kSoftBreath = 1.8;  // how much softer than its vowel an "h" is (natural logarithm)
+constexpr size_t kOnset = 5;         // frames in which that vowel grows loud
+
+// The names that a model has for sounds which it calls otherwise. It doesn't know those with an empty name: an "h" is
+// then the vowel that follows, only breathed.
+using SoundNames = std::map<std::string_view, std::string_view>;
+const SoundNames kCatalan = {{"aa", "a1"}, {"eh", "E1"}, {"iy", "i1"}, {"ao", "O1"}, {"uw", "u1"},
+                             {"dx", "r"},  {"v", "b"},   {"y", "j"},   {"hh", ""}};
+
+std::string_view NameOf(std::string_view sound, const SoundNames& names) {
+    const auto found = names.find(sound);
+    return found == names.end() ? sound : found->second;
+}
 
 // Describes each sound to the model, which chooses it by its neighbours, its place and the stress. The model also asks
 // about parts of speech and the like, which are the same everywhere.
-std::vector<std::string> LabelsOf(const Sentence& sentence) {
+std::vector<std::string> LabelsOf(const Sentence& sentence, const SoundNames& names) {
     std::vector<std::string> labels;
-    const auto name = [&](size_t i) { return i < sentence.sounds.size() ? sentence.sounds[i].name : "x"; };
+    const auto name = [&](size_t i) {
+        if (i < sentence.sounds.size() && NameOf(sentence.sounds[i].name, names).empty()) ++i;
+        return i < sentence.sounds.size() ? NameOf(sentence.sounds[i].name, names) : "x";
+    };
+    const auto count = static_cast<int>(sentence.syllables.size());
     for (size_t i = 0; i < sentence.sounds.size(); ++i) {
         const Sound& sound = sentence.sounds[i];
         const Syllable& syllable = sentence.syllables[sound.syllable];
-        labels.push_back(
-            fmt::format("{0}^{1}-{2}+{3}={4}@{5}_{6}/A:0_0_2/B:{7}-{7}-2@1-2&{8}-{9}#1-1$1-1!1-1;1-1|{10}/C:0+0+2"
-                        "/D:content_2/E:content+2@1+2&1+1#1+1/F:content_2/G:0_0/H:5=2^1=1|L-L%/I:0=0/J:5+2-1",
-                        name(i - 2), name(i - 1), name(i), name(i + 1), name(i + 2), sound.place + 1, sound.left + 1,
-                        int{syllable.isStressed}, sound.syllable + 1,
-                        static_cast<int>(sentence.syllables.size()) - sound.syllable, syllable.vowel));
+        std::string& label = labels.emplace_back(
+            fmt::format("{}^{}-{}+{}={}@", name(i - 2), name(i - 1), name(i), name(i + 1), name(i + 2)));
+        if (sound.name == "pau")
+            label +=
+                "x_x/A:1_1_2/B:x-x-x@x-x&x-x#x-x$x-x!x-x;x-x|x/C:0+0+0/D:content_2"
+                "/E:x+x@x+x&x+x#x+x/F:0_0/G:0_0/H:x=x^1=1|0";
+        else
+            label += fmt::format(
+                "{0}_{1}/A:0_0_2/B:{2}-{2}-2@1-2&{3}-{4}#1-1$1-1!1-1;1-1|{5}/C:0+0+2/D:content_2"
+                "/E:content+2@1+2&1+1#1+1/F:content_2/G:0_0/H:5=2^1=1|L-L%",
+                sound.place + 1, sound.left + 1, int{syllable.isStressed}, sound.syllable + 1, count - sound.syllable,
+                NameOf(syllable.vowel, names));
+        label += "/I:0=0/J:5+2-1";
     }
     return labels;
 }
 
+// Lets the frames of a vowel sound like an "h", and the vowel after them begin softly.
+void Breathe(std::vector<Frame>& frames, size_t from, size_t end) {
+    for (size_t i = from; i < end + kOnset; ++i) {
+        if (i < end) frames[i].isVoiced = false;
+        frames[i].cepstrum[0] -= kSoftBreath * std::min(1.0, static_cast<double>(end + kOnset - i) / kOnset);
+    }
+}
+
 class Woman {
 public:
-    static Woman& Current() {
-        thread_local Woman woman;
-        return woman;
+    Woman(const std::string& path, SoundNames names) : names_(std::move(names)) {
+        HTS_Engine_initialize(&engine_);
+        std::string model = "/usr/share/festival/voices/" + path;
+        char* models[] = {model.data()};
+        if (!HTS_Engine_load(&engine_, models, 1))
+            throw std::runtime_error(fmt::format("there is no speaker {}", path));
     }
     Woman(const Woman&) = delete;
     ~Woman() { HTS_Engine_clear(&engine_); }
 
     std::vector<Frame> Say(Sentence& sentence, float pace) {
-        std::vector<std::string> labels = LabelsOf(sentence);
+        std::vector<std::string> labels = LabelsOf(sentence, names_);
         std::vector<char*> lines;
         for (std::string& label : labels) lines.push_back(label.data());
         HTS_Engine_set_speed(&engine_, pace);
@@ -73,10 +161,14 @@ public:
             !HTS_Engine_generate_parameter_sequence(&engine_))
             throw std::runtime_error("the speaker can't say a sentence");
         const HTS_PStream &mouth = engine_.pss.pstream[0], &folds = engine_.pss.pstream[1];
+        static const Converter convert(kWomensHighest);
         std::vector<Frame> frames(engine_.pss.total_frame);
         size_t voiced = 0;
         for (size_t i = 0; i < frames.size(); ++i) {
-            std::copy_n(mouth.par[i], kWarped, frames[i].cepstrum.begin());
+            if (mouth.vector_length == kSmallWarped)
+                frames[i].cepstrum = convert(mouth.par[i]);
+            else
+                std::copy_n(mouth.par[i], kWarped, frames[i].cepstrum.begin());
             frames[i].isVoiced = folds.msd_flag[i];
             if (frames[i].isVoiced)
                 frames[i].pitch = static_cast<float>(12 * (folds.par[voiced++][0] - kUsualPitch) / std::numbers::ln2);
@@ -89,71 +181,29 @@ public:
             const size_t from = end;
             for (size_t state = 0; state < states; ++state)
                 end += HTS_Engine_get_state_duration(&engine_, i * states + state);
-            if (i == 0)
+            if (i == 0) {
                 begin = end;
-            else
-                SetTime(sentence, sentence.sounds[i], static_cast<float>(from - begin) * kFrame,
-                        static_cast<float>(end - begin) * kFrame);
+                continue;
+            }
+            const Sound& sound = sentence.sounds[i];
+            SetTime(sentence, sound, static_cast<float>(from - begin) * kFrame,
+                    static_cast<float>(end - begin) * kFrame);
+            if (NameOf(sound.name, names_).empty()) Breathe(frames, from, end);
         }
         HTS_Engine_refresh(&engine_);
-        return Heard(std::move(frames), begin, end);
+        // The models close the mouth early before a pause.
+        return Heard(std::move(frames), begin, std::max(begin + 1, end - kFading));
     }
 
 private:
-    Woman() {
-        HTS_Engine_initialize(&engine_);
-        std::string model = kModel;
-        char* models[] = {model.data()};
-        if (!HTS_Engine_load(&engine_, models, 1))
-            throw std::runtime_error(fmt::format("there is no speaker {}", kModel));
-    }
+    SoundNames names_;
     HTS_Engine engine_;
 };
 
-// ---- The men ----
+// ---- Men ----
 
-// The Debian package libflite1 has their models. These know only frequencies up to 8000 Hz, with another warping.
-constexpr int kMensWarped = 25;
-constexpr double kMensWarp = 0.42, kMensRate = 16'000;
-// Hertz up to which their spectra are right, and how much softer each octave above that is (natural logarithm).
-constexpr double kMensHighest = 7000, kFalls = 1.6;
-
-// Returns the place of a frequency on a warped scale, from 0 to pi.
-double Warp(double frequency, double rate, double warp) {
-    const double turn = 2 * std::numbers::pi * frequency / rate;
-    return turn + 2 * std::atan2(warp * std::sin(turn), 1 - warp * std::cos(turn));
-}
-
-// Describes a man's spectrum in the way of the woman's.
-Frame::Cepstrum Convert(const float* mens) {
-    constexpr int kPlaces = 256;
-    struct Place {
-        std::array<double, kMensWarped> old;
-        std::array<double, kWarped> now;
-        double softer;
-    };
-    static const std::vector<Place> places = [] {
-        std::vector<Place> result;
-        double frequency = 0;
-        for (int i = 0; i < kPlaces; ++i) {
-            const double place = std::numbers::pi * (i + 0.5) / kPlaces;
-            while (Warp(frequency, kSpeechRate, kWarp) < place) frequency += 2;
-            const double mens = Warp(std::min(frequency, kMensHighest), kMensRate, kMensWarp);
-            Place& added = result.emplace_back();
-            added.softer = kFalls * std::log2(std::max(1.0, frequency / kMensHighest));
-            for (int j = 0; j < kMensWarped; ++j) added.old[j] = std::cos(j * mens);
-            for (int j = 0; j < kWarped; ++j) added.now[j] = (j > 0 ? 2 : 1) * std::cos(j * place) / kPlaces;
-        }
-        return result;
-    }();
-    Frame::Cepstrum cepstrum{};
-    for (const Place& place : places) {
-        double loudness = -place.softer;
-        for (int i = 0; i < kMensWarped; ++i) loudness += mens[i] * place.old[i];
-        for (int i = 0; i < kWarped; ++i) cepstrum[i] += loudness * place.now[i];
-    }
-    return cepstrum;
-}
+// The Debian package libflite1 has their models.
+constexpr double kMensHighest = 7000;
 
 std::vector<Frame> SayAsMan(Sentence& sentence, bool isYoung, float pace) {
     static std::mutex mutex;  // the library has only one of each voice for all threads
@@ -187,10 +237,11 @@ std::vector<Frame> SayAsMan(Sentence& sentence, bool isYoung, float pace) {
     cst_cg_db* const model = val_cg_db(feat_val(voice->features, "cg_db"));
     const std::unique_ptr<cst_track, decltype(&delete_track)> track(
         mlpg(val_track(utt_feat_val(speech.get(), "param_track")), model), delete_track);
+    static const Converter convert(kMensHighest);
     std::vector<Frame> frames(track->num_frames);
     for (size_t i = 0; i < frames.size(); ++i) {
         const float frequency = track->frames[i][0];
-        frames[i] = {Convert(track->frames[i] + 1), frequency > 0, i > 0 ? frames[i - 1].pitch : 0};
+        frames[i] = {convert(track->frames[i] + 1), frequency > 0, i > 0 ? frames[i - 1].pitch : 0};
         if (frequency > 0) frames[i].pitch = 12 * std::log2(frequency / model->f0_mean);
     }
     float begin = 0, from = 0;
@@ -209,7 +260,15 @@ std::vector<Frame> SayAsMan(Sentence& sentence, bool isYoung, float pace) {
 }  // namespace
 
 std::vector<Frame> Speak(Sentence& sentence, std::string_view speaker, float pace) {
-    if (speaker == "slt") return Woman::Current().Say(sentence, pace);
+    // The Debian packages festvox-us-slt-hts and festvox-ca-ona-hts.
+    if (speaker == "slt") {
+        thread_local Woman woman("us/cmu_us_slt_arctic_hts/hts/cmu_us_slt_arctic_hts.htsvoice", {});
+        return woman.Say(sentence, pace);
+    }
+    if (speaker == "ona") {
+        thread_local Woman woman("catalan/upc_ca_ona_hts/hts/upc_ca_ona.htsvoice", kCatalan);
+        return woman.Say(sentence, pace);
+    }
     if (speaker == "rms" || speaker == "awb") return SayAsMan(sentence, speaker == "awb", pace);
     throw std::runtime_error(fmt::format("there is no speaker {}", speaker));
 }

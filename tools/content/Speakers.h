@@ -33,6 +33,6 @@ struct Frame {
     float pitch = 0;  // half tones above the usual one of the speaker
 };
 
-// Lets somebody say the sentence, and finds the times of its vowels. `speaker` is "rms", a man with a deep voice,
-// "awb", a younger one, or "slt", a woman. Throws std::runtime_error if there is nobody of that name.
+// Lets somebody say the sentence, and finds the times of its vowels. `speaker` is one of two women, "slt" and "ona", or
+// "rms", a man with a deep voice, or "awb", a younger one. Throws std::runtime_error if there is nobody of that name.
 std::vector<Frame> Speak(Sentence& sentence, std::string_view speaker, float pace);

@@ -2,7 +2,7 @@
 
 struct SoundPart;
 
-// A woman who speaks a language that nobody knows. A model of a real speaker gives the sound of each letter. The
+// Somebody who speaks a language that nobody knows. A model of a real speaker gives the sound of each letter. The
 // melody, the breath and the vocal folds are ours.
 class Speech {
 public:

@@ -217,7 +217,8 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
     EXPECT_GT(statement, 110);
     EXPECT_LT(statement, 190);
     EXPECT_GT(question, 1.2 * statement);
-    for (const char* man : {"rms", "awb"}) EXPECT_GT(CrossingsOfZero(say("mora-vela.", man)), 400) << man;
+    for (const char* speaker : {"ona", "rms", "awb"})
+        EXPECT_GT(CrossingsOfZero(say("hora-vela.", speaker)), 400) << speaker;
     EXPECT_THROW(say("mora.", "nobody"), std::runtime_error);
     for (const char* nothing : {"", "?", "q", "mst"})
         EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .says = nothing}}}), std::runtime_error)
