@@ -9,8 +9,10 @@
 #include "engine/Dice.h"
 #include "engine/controls/Toggle.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/media/Audio.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
+#include "ui/windows/UIManager.h"
 
 BIND(AudioManager)
 
@@ -48,6 +50,7 @@ struct PlaceLife {
 };
 constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 10, 20, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.65f, 8, 16, 15, 30};
+constexpr double kMomentWaits = 4;  // seconds by which a moment waits while a window, a talk or a fanfare is there
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
@@ -139,6 +142,13 @@ const PlaceLife* HeardPlace() {
     for (const PlaceLife* place : {&kCity, &kMap})
         if (AudioManager::GetSoundPlayLogicByName(place->ambience)) return place;
     return nullptr;
+}
+
+// Returns whether something covers the city or the map: a window, rewards, a conversation, or a staged scene, in which
+// the main screen is missing.
+bool IsPlaceCovered() {
+    return SoftBackground::Exists() ||
+           (UIManager::Instance() && (UIManager::IsShowingRewards() || !UIManager::CurrentUI()));
 }
 
 // Pauses the music of a place. Other music goes on.
@@ -509,6 +519,9 @@ void AudioManager::AwaitMoment() {
 }
 
 void AudioManager::PlayMoment() {
+    const auto ringsOut = [](const auto& sound) { return sound && sound->RingsOut(); };
+    if (IsPlaceCovered() || std::ranges::any_of(soundPlayList, ringsOut))
+        return CallAfter(kMomentWaits, &AudioManager::PlayMoment);
     if (const PlaceLife* place = HeardPlace())
         AddSoundPlayList(
             PlaySound({.soundName = place->moment, .soundPath = AssetManager::SFX_Sound_Path}, Kind::Effect));
