@@ -22,7 +22,7 @@ constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
 // Volume of the background during a conversation: below a speaker, and while the player only reads. `kVoice`: loudness
 // of short sounds from which on somebody speaks. The others are the largest changes of the volume per sound frame on
 // the way down and up.
-constexpr float kBelowWords = 0.42f, kWhileReading = 0.75f, kVoice = 0.05f;
+constexpr float kBelowWords = 0.42f, kWhileReading = 0.55f, kVoice = 0.05f;
 constexpr float kSoftening = 3.0f / kSoundRate, kLouder = 0.4f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;

@@ -165,7 +165,7 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
     {
         const SoftBackground conversation;
         Listen(1);
-        EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "while the player reads";
+        EXPECT_NEAR(Listen(0.5).first, 0.55 * usual, 0.01) << "while the player reads";
         const auto voice = SceneObject::Create("voice")->AddComponent<AudioSource>();
         voice->clip = source->clip;
         voice->volume = 0.2f;
@@ -173,7 +173,7 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
         Listen(0.4);
         EXPECT_LT(Listen(0.2).first, 0.7 * usual) << "the voice and what is left of the music";
         Listen(6);
-        EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "the voice has ended";
+        EXPECT_NEAR(Listen(0.5).first, 0.55 * usual, 0.01) << "the voice has ended";
         const SoftBackground other;
     }
     EXPECT_LT(Listen(0.5).first, 0.95 * usual) << "it comes back slowly";
