@@ -55,13 +55,15 @@ for way in records [[
     strikes[way.name] = way
 end
 
--- The sound of these weapons for each rank of troops and husks. Heroes always have the first one.
-local ranksOfSounds = {"", "", "_2", "_2", "_3", "_3", "_3", "_3", "_3"}
+-- These weapons have three sounds. Here are those of each rank of troops, and of the husks that they fight: both sides differ.
 strikes.spear.hasRanks, strikes.rifle.hasRanks, strikes.burst.hasRanks = true, true, true
+local ofRanks, ofHusks = {"", "_2", "_2", "_3", "_3", "_3", "_3", "_3", "_3"}, {"_2", "", "_3", "_2", "_2"}
 
--- Returns the sound with which a unit strikes. The last digit of a soldier's or a husk's id is the rank.
-local function soundOf(unit, way)
-    return way.hasRanks and unit < heroes.heroes[1].row and way.fire .. ranksOfSounds[unit % 10] or way.fire
+-- Returns the sound with which a unit strikes. Heroes always have the weapon's first one. The last digit of a soldier's or a
+-- husk's id is the rank.
+local function soundOf(unit, way, isHusk)
+    if not way.hasRanks or unit >= heroes.heroes[1].row then return way.fire end
+    return way.fire .. (isHusk and ofHusks or ofRanks)[unit % 10]
 end
 
 -- Effects of weapons before they strike, and with the shot.
@@ -97,7 +99,7 @@ local function strike(unit, action, name, isRaging, isHusk)
             AttackFrames = way.prepare ~= "Attack_Muzzle" and frame // 3 or frame,
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
-            FlightSFX = soundOf(unit, way),
+            FlightSFX = soundOf(unit, way, isHusk),
             HitSFX = isHusk and way.hit == "Hit_Spark" and "battle_hurt" or way.sound,
             SingleWeaponType = name == "twice" and 1 or nil,  -- hits only the target, whatever the weapon's area
         }
