@@ -7,6 +7,7 @@
 #include "core/PlaceSound.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/media/Audio.h"
@@ -353,15 +354,13 @@ void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
     PlayFXSound({name, AssetManager::SFX_Sound_Path, place, false});
 }
 
+void AudioManager::PlayClick() {
+    const Button* button = Button::Clicked();
+    PlaySfx(button && !button->sound.empty() ? std::string_view(button->sound) : BtnNormalSound);
+}
+
 void AudioManager::AnswerControl(const Control& control) {
     const std::string_view usual = dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound;
-    // The calls of most buttons play the usual click. If the control has a sound of its own, that is heard instead.
-    const bool isAccepted = lastEffect_ == Clock::FrameCount() && lastNotice_ != Clock::FrameCount();
-    const auto click = isAccepted && !control.sound.empty() ? GetSoundPlayLogicByName(BtnNormalSound) : nullptr;
-    if (click) {
-        click->StopNow();
-        return void(PlaySfx(control.sound));
-    }
     AnswerTouch(control.sound.empty() ? usual : control.sound);
 }
 

@@ -46,6 +46,8 @@ public:
     static void SilenceShots(double seconds = 0.28, double softFor = kAfterBlow);
     // Sets how fierce the fight sounds, from 0 to 1: shots follow each other faster and are louder.
     static void SetFierceness(float fierceness) { Current().fierceness_ = fierceness; }
+    // Plays the sound of the button whose calls run now. If it has none of its own, plays the usual click.
+    static void PlayClick();
     // Called after the game has handled a touch. If the touch has played no effect, plays `usual`. If it has only shown
     // a notice, the game has refused something, and the sound of a refusal is played instead.
     static void AnswerTouch(std::string_view usual);

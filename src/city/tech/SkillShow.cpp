@@ -218,7 +218,7 @@ void SkillShow::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& 
     action();
     if (kind == SkillKind::Homecoming) {
         UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
-        AudioManager::PlaySfx(AudioManager::BtnNormalSound);  // otherwise the notice would sound like a refusal
+        AudioManager::PlayClick();  // otherwise the notice would sound like a refusal
     }
 
     const auto play = [this, skill, kind] {

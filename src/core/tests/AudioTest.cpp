@@ -87,7 +87,7 @@ TEST_F(AudioTest, AButtonsOwnSoundReplacesTheUsualClick) {
     auto object = SceneObject::Create("button");
     const auto button = object->AddComponent<Button>();
     button->sound = "tap";
-    button->onClick.Add([] { AudioManager::PlaySfx(AudioManager::BtnNormalSound); });
+    button->onClick.Add([] { AudioManager::PlayClick(); });
     button->OnPointerClick({});
     Expect(0.2, 0, 1);
 }

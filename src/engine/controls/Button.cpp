@@ -7,11 +7,10 @@ namespace engine {
 BIND(Button, click, Click)
 
 void Button::Click() {
-    static const Button* clicked = nullptr;
-    if (clicked == this) return LogError("the click of {} calls itself", Owner().Path());
-    const Button* const outer = std::exchange(clicked, this);
+    if (clicked_ == this) return LogError("the click of {} calls itself", Owner().Path());
+    const Button* const outer = std::exchange(clicked_, this);
     Announce(click, onClick);
-    clicked = outer;
+    clicked_ = outer;
 }
 
 void Button::OnPointerClick(const PointerEvent&) { OnSubmit(); }

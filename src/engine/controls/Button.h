@@ -11,12 +11,15 @@ public:
 
     // Runs the calls and listeners as after a tap, even while the button is not interactable.
     void Click();
+    // Returns the button whose calls and listeners run now, or nothing.
+    static const Button* Clicked() { return clicked_; }
 
     void OnPointerClick(const PointerEvent&) override;
     void OnSubmit() override;
 
 private:
     BOUND(Button)
+    static inline const Button* clicked_ = nullptr;
 };
 
 }  // namespace engine

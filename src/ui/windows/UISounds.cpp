@@ -6,7 +6,7 @@
 BIND(UISounds, PlayNormalBtnSFX, PlayMoneyBtnSFX, PlayRewardsSFX, PlayWarningBtnSFX, PlayCloseBtnSFX, PlayBackBtnSFX,
      PlayClickToggleSFX, PlayBtnSFXByName)
 
-void UISounds::PlayNormalBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnNormalSound); }
+void UISounds::PlayNormalBtnSFX() { AudioManager::PlayClick(); }
 void UISounds::PlayMoneyBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnMoneySound); }
 void UISounds::PlayRewardsSFX() { AudioManager::PlaySfx(AudioManager::BtnRewardsSound); }
 void UISounds::PlayWarningBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnWarningSound); }
