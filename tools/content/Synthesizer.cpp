@@ -43,10 +43,11 @@ struct Soloist {
     float pitch = 0, loudness = 0, pace = 0;  // half tones; share of the loudness; times a second
     float glide = 0.06f;                      // seconds between two slurred notes that are near each other
     bool isBlown = false;
+    float slide = 1;  // in free music, factor of that time for a leap, which strings let hear
 };
-constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f},
-                               Soloist{"Viola", 0.14f, 0.05f, 5.6f, 0.07f},
-                               Soloist{"Cello", 0.19f, 0.05f, 5.2f, 0.075f},
+constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f, false, 2},
+                               Soloist{"Viola", 0.14f, 0.05f, 5.6f, 0.07f, false, 2},
+                               Soloist{"Cello", 0.19f, 0.05f, 5.2f, 0.075f, false, 2},
                                Soloist{"Flute", 0.12f, 0.15f, 5.1f, 0.035f, true},
                                Soloist{"Pan Flute", 0.07f, 0.1f, 4.8f, 0.045f, true},
                                Soloist{"Recorder", 0.04f, 0.06f, 4.9f, 0.03f, true},
@@ -65,8 +66,13 @@ constexpr float kShortestSlur = 0.2f;               // seconds of a note, in mus
 constexpr float kScoop = 0.22f, kScooping = 0.09f;  // half tones below a new long note, and seconds until it is in tune
 constexpr float kCutShort = 0.05f;  // seconds in which a note ends before the next one is tongued or bowed anew
 constexpr float kShade = 1800;      // Hertz above which a soloist's tone loses more than below when it gets softer
-// Seconds by which a soloist lingers before a long note that follows a short one, and hurries on after it.
-constexpr float kLean = 0.024f;
+// Seconds by which a soloist lingers before a long note that follows a short one, and hurries on after it. In the
+// middle of a phrase, a soloist is behind the accompaniment by `kBehind` seconds, and catches up with it until the end.
+constexpr float kLean = 0.024f, kBehind = 0.06f;
+// In music that is played freely, a soloist lets a note grow until the part `kFullest` of it. `kGrowing` replaces
+// `kBreath`. A slurred note of more than `kLong` seconds grows, too, by the share `kLongSlurred` of that.
+constexpr float kFullest = 0.66f, kGrowing = 0.6f, kLong = 1, kLongSlurred = 0.6f;
+constexpr float kLeap = 5;  // half tones from which on an interval is a leap
 // Seconds for which a soloist is heard to breathe in before a phrase, and how loud, as a share of the notes.
 constexpr float kInhaling = 0.3f, kInhaled = 0.05f;
 constexpr float kStruck = 0.06f;  // seconds after its attack for which a note still sounds struck or tongued
@@ -171,6 +177,8 @@ public:
         const float way = over < kClimax ? 1 - over / kClimax : (over - kClimax) / (1 - kClimax);
         return std::pow(10.0f, -free_ * (over < kClimax ? kSoftBeginning : kSoftEnd) * way * way / 20);
     }
+    // Returns how near a beat is to the middle of its phrase: 1 there, and 0 at both ends.
+    float NearMiddle(float beat) const { return AreFree() ? std::sin(kTurn / 2 * OverAt(beat)) : 0; }
     // Returns by how many beats a note comes later. Phrases are as long as without any freedom: before they slow down,
     // they are faster.
     float DelayAt(float beat) const {
@@ -644,7 +652,8 @@ private:
         const auto isSlurred = [&](int i) { return i > 0 && i < size && !isGroup && IsSlurred(part, tune, i); };
         const auto lateAt = [&](int i) {
             if (i >= size || look_.chords.empty()) return 0.0f;
-            const float drift = kLatest * (0.5f + 0.5f * Sine(0.13 * tune[i].first + 0.1 * part.pan));
+            const float drift = kLatest * (0.5f + 0.5f * Sine(0.13 * tune[i].first + 0.1 * part.pan)) +
+                                (isAlone ? look_.free * kBehind * phrases_.NearMiddle(tune[i].first) : 0);
             if (!phrases_.AreFree() || i == 0 || i + 1 == size) return drift;
             return drift + (lastsAt(i) > 1.4f * lastsAt(i - 1)   ? kLean
                             : lastsAt(i) < 0.7f * lastsAt(i - 1) ? -kLean / 2
@@ -867,7 +876,9 @@ private:
         const Soloist player = isSolo ? SoloistOf(part) : Soloist{};
         // Two slurred notes are heard together while the pitch moves from one to the other. Both follow it.
         const auto glideTo = [&](float other) {
-            return other > 0 ? player.glide * (1 + std::abs(other - pitch) / 12) : 0;
+            const float interval = std::abs(other - pitch);
+            const float slide = phrases_.AreFree() && interval >= kLeap ? player.slide : 1;
+            return other > 0 ? player.glide * (1 + interval / 12) * slide : 0;
         };
         const float fromBefore = glideTo(slur.before), toAfter = glideTo(slur.after);
         const float seconds = part.length * look_.beat + (fromBefore + toAfter) / 2;
@@ -908,8 +919,11 @@ private:
         if (isSlurred) attack += FitToTail(note, attack, slur.before);
         const auto early = static_cast<size_t>(attack * kSoundRate);
         const size_t skipped = isBegun ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
-        const float breath = IsLasting(part) && !isShort ? kBreath * std::min(1.0f, seconds) : 0;
-        const float atBegin = isSlurred ? kSlurred * breath : breath,
+        const bool isGrowing = phrases_.AreFree() && !player.instrument.empty();
+        const float breath =
+            IsLasting(part) && !isShort ? (isGrowing ? kGrowing : kBreath) * std::min(1.0f, seconds) : 0;
+        const float slurred = isGrowing && seconds > kLong ? kLongSlurred : kSlurred;
+        const float atBegin = isSlurred ? slurred * breath : breath,
                     atEnd = slur.after > 0 ? kSlurred * breath : breath;
         const float seat = IsLasting(part) && !isSolo ? kSeat * (pitch - 60) : 0;
         const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
@@ -932,7 +946,10 @@ private:
             if ((i - skipped) % kSteady == 0) {
                 const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
                 const float since = static_cast<float>(i + kSteady) / kSoundRate - attack;
-                const float over = std::min(1.0f, now / seconds);
+                const float way = std::min(1.0f, now / seconds);
+                const float over = !isGrowing       ? way
+                                   : way < kFullest ? 0.5f * way / kFullest
+                                                    : 1 - 0.5f * (1 - way) / (1 - kFullest);
                 const float swell = 1 - (over < 0.5f ? atBegin : atEnd) * (1 - Sine(0.5f * over));
                 const float swayed = 1 + player.loudness * swayAt(since);
                 const float opened = swell * swayed * std::min(1.0f, now / rise);
