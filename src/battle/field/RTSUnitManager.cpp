@@ -17,7 +17,7 @@ constexpr float kElbowRoom = 2.6f;
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
-constexpr float kRoomOfHusks = 1.45f, kWeightOfHusks = 2.5f;
+constexpr float kRoomOfHusks = 1.45f, kRoomOfSoldiers = 1.25f, kWeightOfHusks = 2.5f;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
@@ -28,11 +28,11 @@ constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
 constexpr float kShoots = 4;  // range from which on a unit counts as one that shoots; world units
 // How far the figures of heroes and husks stand beside their units' positions at most; world units.
-constexpr float kFarthestAside = 3, kFarthestOfHusks = 5;
+constexpr float kFarthestAside = 4, kFarthestOfHusks = 5;
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards, but not into the landmarks. The heroes' figures tend to the
 // other line. World units.
-constexpr float kSoldiersFrom = 0.2f, kSoldiersTo = 9.5f, kLineOfHeroes = -1.8f, kFarthestBehind = 16;
+constexpr float kSoldiersFrom = -1.6f, kSoldiersTo = 9, kLineOfHeroes = -3.6f, kFarthestBehind = 16;
 constexpr float kLineOfTitan = 3.2f;  // the titan would hide the others
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
@@ -125,7 +125,8 @@ void RTSUnitManager::PushFigures(float time) const {
             for (const UnitController* unit : {&own, &other})
                 if (unit->isHero) room *= kRoomOfHeroes;
             if (own.group != other.group) room *= kRoomAtFront;
-            if (own.group == other.group && own.group == rtsManager->Defender_Group) room *= kRoomOfHusks;
+            if (own.group == other.group && !own.isHero && !other.isHero)
+                room *= own.group == rtsManager->Defender_Group ? kRoomOfHusks : kRoomOfSoldiers;
             if (distance == 0 || distance >= room) continue;
             // The heavier one of two units gives way less.
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));

@@ -31,7 +31,7 @@ constexpr int kFramingSteps = 6;
 constexpr float kFramingStep = 0.8f;  // share of the way that one of these steps moves up or down in the picture
 constexpr float kNearnessStep = 0.01f;
 constexpr float kCornerEdge = 0.08f;  // width of the slope beside a room's corner; a share of the picture
-constexpr float kBelow = 0.3f;  // where a low subject stands: 0 is the middle of the room's height, 0.5 its lower edge
+constexpr float kBelow = 0.45f;  // where a low subject stands: 0 is the middle of the room's height, 0.5 its lower edge
 constexpr float kFarthestBeside = 0.05f;  // how far `middle` may be beside the room's middle; a share of the picture
 constexpr float kSlowest = 1e-3f;         // units a second; below this speed, the camera's glide is over
 
