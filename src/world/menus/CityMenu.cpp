@@ -180,10 +180,11 @@ void CityMenu::OnLateFrame() {
     if (Input::Current().IsTapping()) return;  // during a tap, the pressed button must not move away
     const Vector3 before = Owner().Position();
     Place();
-    // Closes the menu once the player has dragged or zoomed the map so far that the menu would lie under the controls
-    // of the main screen.
+    if (GetQueueTarget() || WorldCameraController::Instance()->IsFocusActive()) return;
+    // Closes the menu once the player has zoomed out so far that its node is an icon, or has moved the map so far that
+    // the menu would lie under the controls of the main screen.
     const bool isMoved = glm::distance(Owner().Position(), before) > kLeastMove;
-    if (isMoved && !GetQueueTarget() && !WorldCameraController::Instance()->IsFocusActive() && IsCovered())
+    if ((NodeData() && !WorldMapManager::Instance()->IsViewLevel1()) || (isMoved && IsCovered()))
         MapCityMenuManager::Instance()->HideMenu();
 }
 

@@ -133,6 +133,9 @@ TEST_F(NodeMenu, ClosesWhenItIsDraggedUnderTheControls) {
     EXPECT_FALSE(Menu().IsShowMenu());
     Tap(ScreenPointOf(FreeTile()));
     EXPECT_TRUE(Menu().IsShowMenu()) << "the next tap opens a menu at once";
+    TapTile(*this, deposit.Point());
+    PinchToHeight(*this, 300);
+    EXPECT_FALSE(Menu().IsShowMenu()) << "of a node that is an icon now";
 }
 
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
