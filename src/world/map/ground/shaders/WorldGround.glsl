@@ -107,13 +107,15 @@ void main() {
     }
 #endif
 
-    // Paths: trodden earth with a pale rim, two ruts, and tufts of grass between them
+    // Paths: trodden earth with a pale rim, two soft ruts, pebbles, and clumps of grass between the ruts
     float way = abs(inside.w) + near.r * 0.07, soft = fwidth(inside.w) * 0.7 + 0.012;
-    vec3 earth = vec3(0.66, 0.55, 0.4) * (1.0 + near.g * 0.2);
-    earth *= 1.0 + 0.16 * smoothstep(0.24 - soft, 0.24 + soft, way);
-    float rut = smoothstep(0.05, 0.1, way) - smoothstep(0.15, 0.2, way);
-    earth *= 1.0 - 0.2 * rut * closeness;
-    float tuft = closeness * (1.0 - smoothstep(0.01, 0.06, way + broad.g * 0.12 + near.g * 0.06));
+    vec2 rough = Soil(place * 1.3) - 0.5, spot = place * 8.0, pebble = Chances(floor(spot));
+    vec3 earth = vec3(0.66, 0.55, 0.4) * (1.0 + near.g * 0.2 + rough.g * 0.2 * closeness);
+    earth *= 1.0 + 0.1 * smoothstep(0.2, 0.3, way);
+    earth *= 1.0 - 0.24 * closeness * (smoothstep(0.04, 0.11, way) - smoothstep(0.13, 0.21, way));
+    float stone = step(0.7, pebble.x) * (1.0 - smoothstep(0.15, 0.2, length(fract(spot) - 0.3 - 0.4 * pebble.yx)));
+    earth *= 1.0 + closeness * stone * (0.5 * pebble.y - 0.15);
+    float tuft = closeness * (1.0 - smoothstep(0.0, 0.015, way + 0.03 - 0.42 * rough.r));
     color *= 1.0 - 0.2 * (1.0 - smoothstep(0.32, 0.42 + soft, way));
     float road = 1.0 - smoothstep(0.31 - soft, 0.31 + soft, way);
     color = mix(color, earth, road * (1.0 - 0.7 * tuft));
