@@ -7,8 +7,9 @@
 
 BIND(WorldBoundaryControll)
 
-// In tiles: the distance between camera and map edge at which the veil appears, and half the veil's length.
-static constexpr int kEdgeSeenFrom = 80, kHalfVeil = 100;
+// In tiles: the distance between camera and map edge at which the row of lights appears, and half the length of the
+// row.
+static constexpr int kEdgeSeenFrom = 80, kHalfRow = 100;
 
 void WorldBoundaryControll::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldBoundaryControll::OnMapCenterChange);
@@ -26,7 +27,7 @@ void WorldBoundaryControll::UpdateCenterPoint(const Msg::WPoint& point) {
         const bool isHigh = tile[across] > size - kEdgeSeenFrom;
         SetEffectVisible(across, isLow || isHigh);
         if (!effectGO[across] || !(isLow || isHigh)) continue;
-        tile = glm::clamp(tile, kHalfVeil, size - kHalfVeil);
+        tile = glm::clamp(tile, kHalfRow, size - kHalfRow);
         tile[across] = isLow ? 0 : size;
         effectGO[across]->SetPosition(MapGridManager::Grid2Point(tile.x, tile.y) -
                                       Vector3(MapGridManager::PixelGridW, 0, MapGridManager::PixelGridY) / 2.f);
@@ -34,11 +35,11 @@ void WorldBoundaryControll::UpdateCenterPoint(const Msg::WPoint& point) {
 }
 
 void WorldBoundaryControll::SetEffectVisible(int index, bool bVisible) {
-    auto& veil = effectGO[index];
-    if (!veil) {
-        veil = MapEffectManager::Instance()->LoadUnder(&Owner(), "ef_Scene_WorldEdge",
-                                                       AssetManager::Art_NormalEffect_Path);
-        if (veil && index == 0) veil->SetLocalAngles({0, 90, 0});
+    auto& lights = effectGO[index];
+    if (!lights) {
+        lights = MapEffectManager::Instance()->LoadUnder(&Owner(), "ef_Scene_WorldEdge",
+                                                         AssetManager::Art_NormalEffect_Path);
+        if (lights && index == 0) lights->SetLocalAngles({0, 90, 0});
     }
-    if (veil) veil->SetActive(bVisible);
+    if (lights) lights->SetActive(bVisible);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows a veil along the edge of the world map when the camera comes near. The veil follows the camera.
+// Shows a row of lights along the edge of the world map when the camera comes near. The row follows the camera.
 class WorldBoundaryControll : public Component {
 public:
     void UpdateCenterPoint(const Msg::WPoint& point);
@@ -12,6 +12,6 @@ private:
     void OnMapCenterChange(const Value& tile);
     void SetEffectVisible(int index, bool bVisible);
 
-    // Index 0: the veil for the left or right edge. Index 1: the veil for the bottom or top edge.
+    // Index 0: the row for the left or right edge. Index 1: the row for the bottom or top edge.
     std::array<Handle<SceneObject>, 2> effectGO;
 };
