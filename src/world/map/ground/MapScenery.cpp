@@ -176,7 +176,8 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         const bool isThick = Terrain::Patches(Vector2(x, y), 5, kGroves) > 0.52f;
         return chance < (isThick ? kAshGroves : kAshes) ? Growth{oneOf(ashes)} : Growth();
     }
-    if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return {oneOf(sights)};
+    if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside)
+        return {.pattern = oneOf(sights), .isSmall = true};
     const float patch = Terrain::Patches(Vector2(x, y), 3, kGroves);
     const bool isWarm = spot.warmth > 0, isDry = spot.dryness > 0;
     if (chance < (spot.woods > 0 ? kInWoods : patch > kGrovesFrom ? kInGroves : kLoneTrees)) {
@@ -184,7 +185,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return {oneOf(trees)};
         return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
-    if (Terrain::Chance(x, y, kSights) < kInTheOpen) return {oneOf(sights)};
+    if (Terrain::Chance(x, y, kSights) < kInTheOpen) return {.pattern = oneOf(sights), .isSmall = true};
     if (chance > 1 - (isDry ? kDryStones : kStones)) return {.pattern = oneOf(stones), .isSmall = true};
     if (fromPath > kRoadside && Terrain::Chance(x, y, kMixed) > (patch < kMeadowsTo ? kInMeadows : kPlants)) return {};
     const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;

@@ -16,7 +16,7 @@ private:
     struct Growth {
         Handle<SceneObject> pattern;       // the object that belongs on the tile; nothing if the tile is always bare
         Handle<SceneObject> copied, copy;  // `copy` stands on the tile now, and was made from the object `copied`
-        bool isSmall = false;              // a small plant or stone, which is hidden from a high camera
+        bool isSmall = false;              // a small plant, stone or sight, which is hidden from a high camera
         bool isWater = false;              // a node on this tile needs an islet
         // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
         std::optional<Vector3> site;
