@@ -5,7 +5,7 @@
 
 BIND(SnugFrame, content, floor)
 
-static constexpr float kLeastHeight = 420;
+static constexpr float kLeastHeight = 340;
 static constexpr float kGap = 24;  // least distance between what stands at the top and the buttons at the bottom
 static constexpr float kHalfScreen = 1920 * 1080 / 2;
 static constexpr double kAppears = 0.2;  // seconds in which a window appears; it can still become lower meanwhile
@@ -18,9 +18,13 @@ struct Heights {
     float others = 0;            // for the highest of the other elements
 };
 
-// Returns the height of a text or list, or nothing if it is unknown.
+// Returns the height that a text, a list, or a row or column with its children needs. Returns nothing if it is unknown.
 std::optional<float> HeightOf(const SceneObject& object) {
     if (const auto text = object.GetComponent<Text>()) return text->PreferredHeight();
+    if (object.GetComponent<LayoutGroup>()) {
+        if (!object.GetComponentsInChildren<ScrollView>().empty()) return std::nullopt;
+        return Layout::PreferredSize(*object.Rect(), Axis::Vertical) * object.LocalScale().y;
+    }
     const auto list = object.GetComponent<ScrollView>();
     if (!list || !list->vertical || !list->Content()) return std::nullopt;
     const auto loop = Cast<LoopScrollRect>(list);

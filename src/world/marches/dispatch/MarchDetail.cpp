@@ -24,7 +24,7 @@
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(MarchDetail, titleText, targetPicture, powerText, weightText, soldierCountText, timeText, timeGo, fightGo,
+BIND(MarchDetail, figures, titleText, targetPicture, powerText, weightText, soldierCountText, timeText, timeGo, fightGo,
      quickChooseBtn, quickChooseText, rallyGo, garrisonTimerGo, rallyPlayerLabel, rallyPlayerText, rallySoldierLabel,
      rallySoldierText, rallyPowerGo, rallyPowerText, garrisonTimeText, powerTipGo, powerTips)
 
@@ -241,6 +241,12 @@ void MarchDetail::UpdatePowerTips(int64_t power) {
                           ? -1
                           : std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
     for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
+}
+
+void MarchDetail::EndAbove(const UIRect* lower) {
+    static constexpr float kGap = 12;
+    const float end = (lower ? lower : quickChooseBtn->Owner().Rect())->OffsetMax().y;
+    figures->SetOffsets({figures->OffsetMin().x, end + kGap}, figures->OffsetMax());
 }
 
 bool MarchDetail::IsShowLowPowerTips() const { return powerTipGo->IsActive() && powerTips.front()->IsActive(); }

@@ -16,7 +16,8 @@ public:
     void UpdateMarchAttribute();  // updates the figures that depend on heroes and titan
     void ResetMarchAttribute() { lastSpeedEffect.reset(); }
     int GetMarchTimeEffectValue();
-    bool IsShowLowPowerTips() const;  // returns whether the march is hopelessly weak for the monster
+    void EndAbove(const UIRect* lower);  // makes room for what stands at the bottom; nullptr: only for the buttons
+    bool IsShowLowPowerTips() const;     // returns whether the march is hopelessly weak for the monster
 
     int needTime = 0;               // expected duration of the march in seconds
     bool quickChooseState = false;  // whether the quick-choice button empties the march instead of filling it
@@ -32,6 +33,7 @@ private:
     void UpdateRallyInfo();
     void UpdatePowerTips(int64_t power);
 
+    Handle<UIRect> figures;  // everything but the button
     Handle<Image> targetPicture;
     Handle<Text> titleText, powerText, weightText, soldierCountText, timeText;
     Handle<SceneObject> timeGo, fightGo;

@@ -30,6 +30,10 @@ void MarchUiInfo::UpdateGroudToggle() {
         isUseful |= isSaved;
     }
     plans->SetActive(isUseful);
+    // The figures end above the titan, the formations or the buttons.
+    marchDetail->EndAbove(titanMarch && titanMarch->IsActive() ? titanMarch->Rect()
+                          : isUseful                           ? plans->Children().front()->Rect()
+                                                               : nullptr);
 }
 
 void MarchUiInfo::OnShowGroudSave() {
