@@ -202,14 +202,18 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
 }
 
 Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
-    constexpr int kDays = 7, kUntilNextSeason = 29;
+    // Newcomers don't know most events yet, so they read only about today and tomorrow.
+    const bool isNew = City(player).ShipLevel() < kKnowsMornings;
+    const int days = isNew ? 2 : 7;
+    constexpr int kUntilNextSeason = 29;
     const int64_t today = player.Now() / kDay * kDay;
     const Runs runs = NewsWithin(player, kUntilNextSeason);
     std::string text;
-    for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
+    for (int64_t midnight = today; midnight < today + days * kDay; midnight += kDay)
         for (const auto& run : runs)
             if (run->startTime == midnight && !IsOfSeason(*run))
-                text += Fill("Notice.Week.Day", isArabic,
+                text += (isNew ? Picture(RowOf(*run)->GetActivityIcon(), "activity") : "") +
+                        Fill("Notice.Week.Day", isArabic,
                              PhraseFor(midnight == today ? "UI.Today" : WeekdayOf(midnight), isArabic),
                              TitleOf(*run, isArabic), PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic),
                              PrizeOf(*run, isArabic)) +
