@@ -104,13 +104,17 @@ static void SeeSecondMorning(Tour& tour) {
     tour.WaitForWindow(UIName::UI_GetHeroShow);
     tour.Wait(3);
     tour.TakePicture("she has come");
-    tour.Back();
-    tour.Wait(4);
-    while (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips ||
-           tour.TopWindow() == UIName::UI_PlayerLevelUp_fulltips) {
-        tour.TakePicture("what the night has brought: " + tour.TopWindow());
+    const auto goOn = [&] {
         tour.Back();
+        tour.Settle();
         tour.Wait(4);
+    };
+    goOn();
+    // The machine's speed decides how far the player comes on the first evening, and so which new levels are celebrated
+    // now: of the ship, of the player, or of barracks.
+    while (tour.TopWindow().ends_with("_fulltips")) {
+        tour.TakePicture("what the night has brought: " + tour.TopWindow());
+        goOn();
     }
     tour.WaitForWindow(UIName::UI_City);
     tour.Wait(3);
