@@ -5,29 +5,20 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "engine/controls/InputField.h"
-#include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
-#include "rules/ItemId.h"
 #include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthRule, LengthTrue, LengthFalse, ExistName, icon, Num,
      button_confirm, RealRefreshByteLenth, UpdateAcknowledge)
-
-namespace {
-
-std::string NameOfItem(int id) {
-    return LocalizationMgr::GetTextForKey(ItemNewManager::Instance()->GetDataByID(id)->GetName());
-}
-
-}  // namespace
 
 void ChangeNameUI::InitUIData(const Values&) {
     item_ = ServerConfigManager::Instance()->GetChangeNameItemID();
@@ -76,11 +67,9 @@ void ChangeNameUI::UpdateAcknowledge() {
 void ChangeNameUI::Recharge() {
     if (std::string tips; !BlockWordsManager::Instance()->VerifyName(FieldText->GetText(), tips))
         return UIManager::ShowNoticeByLangueKey(tips);
-    const bool isFastBuy = !HasItem();
-    const Values cost = isFastBuy ? Values{price_, NameOfItem(ItemId::Diamonds)} : Values{1, NameOfItem(item_)};
-    const auto renamed = [self = Handle(this), cost] {
+    const auto renamed = [self = Handle(this), name = FieldText->GetText()] {
         DataStatisticsManager::ChangeNameEvent();
-        UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);
+        UIManager::ShowNoticeByLangueKey("Tips.Renamed", {AsPlainText(name)});
         if (self) self->CloseImmediate(false);
     };
     const auto refused = [this] { ExistName->SetActive(true); };
