@@ -10,6 +10,8 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
 #include "gds/DailyTask.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
@@ -133,8 +135,14 @@ void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
     const TaskGoal goal = task.ofToday ? TaskGoal(*task.ofToday->dailyTask) : TaskGoal(*row);
     std::string text =
         TaskModel::GetTaskWithoutJoke(goal, task.ofToday ? task.ofToday->dailyTask->GetDescribe() : row->GetDescribe());
+    const auto first = task.state == TaskState::Running && goal.kind == TaskKindId::Upgrade
+                           ? TaskModel::FindWorkBefore(goal.parameters.at(0))
+                           : nullptr;
     // The level of a building stands on the building itself.
-    if (task.state == TaskState::Running && goal.Amount() > 1 && goal.kind != TaskKindId::Upgrade) {
+    if (first) {
+        const auto building = BuildingTypeManager::Instance()->GetDataByID(first->GetType());
+        text += "\n" + Word("Tips.First", {Word(building->GetName()), first->GetLevel()});
+    } else if (task.state == TaskState::Running && goal.Amount() > 1 && goal.kind != TaskKindId::Upgrade) {
         if (text.ends_with(')'))
             text.resize(std::min(text.rfind(" ("), text.size()));  // the amount, which follows anyway
         text += "\n" + Word("UI.TaskSchedule", {task.value, goal.Amount()});

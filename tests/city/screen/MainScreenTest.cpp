@@ -415,6 +415,14 @@ TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kExplore) << "a reward waits";
 }
 
+TEST_F(MainScreenTest, ATaskForABuildingNamesTheWorkThatComesFirst) {
+    constexpr int kThirdLevelOfShip = 1012;
+    GiveShipLevel(2);
+    Push(Msg::StoryTasks{});
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kThirdLevelOfShip, .State = TaskState::Running})}});
+    EXPECT_THAT(Describe(), testing::HasSubstr("First: Metal Mine, level 1"));
+}
+
 // The ship's next level wakes the titan.
 TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedNow) {
     constexpr int kMission = 3033, kShip = 3047, kMainTask = 1001, kPlot = 1;
