@@ -45,7 +45,7 @@ local resourceOpens = {0, 1, 1, 8, 13}
 local expansions = {
     {ship = 3, plots = {5, 6, 10, 11, 12, 26, 27, 28, 29, 107, 108, 109, 110}},
     {ship = 7, plots = {7, 8, 14, 15, 30, 31, 32, 111, 112, 113, 114, 115}},
-    {ship = 12, plots = {13, 33, 34, 35, 116, 117, 118, 119, 120}},
+    {ship = 12, plots = {13, 33, 34, 35, 116, 117, 118, 119, 120}, talk = 903},
 }
 local cameraTracks = {
     {{-20, 25, -20}, {4, 25, -4}, {-5, 31, -33}},
@@ -56,7 +56,7 @@ for step, expansion in ipairs(expansions) do
     MainPlainExpand {
         step, ShipLevel = expansion.ship, IsOpen = true, CameraTrack = cameraTracks[step],
         CameraTimeline = {1.2, 2, 1.5},
-        Effect = "ef_Scene_PlainExpand", GroupId = 900 + step, UnlockLand = expansion.plots,
+        Effect = "ef_Scene_PlainExpand", GroupId = expansion.talk, UnlockLand = expansion.plots,
     }
 end
 
