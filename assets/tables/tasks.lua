@@ -74,10 +74,10 @@ local way = {
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 900}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {3, 1}, "stamina_10 speed_5m*6", opens = 2981},
-    {1102, {17, 3}, "metal_10k*2 speed_5m*12", onReward = guides.drill},
+    {1102, {17, 3}, "metal_10k*2 speed_5m*12"},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
-    {1501, {110, 1}, "hero_exp_2*4 ticket*2"},
+    {1202, {205, 1}, "hero_exp_2*4 ticket*2", text = "Story.5.Task2"},  -- for the first night
     {1304, {1}, "new_expeditions metal_10k"},
     {1101, {15, 1}, "training_1h metal_10k"},
     {1102, {6, 4}, "metal_10k*2 speed_1h", onDone = guides.rewardWaits},
@@ -228,7 +228,7 @@ end
 local hunts = {4, 5, 6, 7, 8, 9, 10}
 for place, level in ipairs(hunts) do
     add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 metal_5k*2",
-        hunts[place + 1] and 2981 + place, true)
+        hunts[place + 1] and 2981 + place, true, {onReward = level == 5 and guides.drill or nil})
 end
 
 -- The great goals of a player's first year, one after the other, each for a month or two after the gate. They stand at the top
@@ -325,10 +325,9 @@ for chapter, story in ipairs {
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
      {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
      {1102, {12, 3}, id = 3059, text = 7}, {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
-     {1202, {205, 1}, id = 3052, text = 2},  -- work for the night, once everything before it has to wait
+     {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
-     {1001, {1, 10000}, id = 3053, text = 3}, {1501, {210, 1}, id = 3054, text = 4},
-     {1102, {1, 11}, id = 3055, text = 5}},
+     {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {4}}, {1502, {50}}, {1491, {15, 12}}, {1501, {305, 1}}, {1102, {1, 16}}},

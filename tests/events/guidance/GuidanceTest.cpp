@@ -714,12 +714,12 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
 }
 
 TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTheOtherBuilding) {
-    constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
+    constexpr int kLaboratoryPlot = 4, kArchives = 105;
     GiveRiches();
     GiveShipLevel(9);
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
     Start();
-    Go(TaskKindId::Research, {kSecondBanner, 1});
+    Go(TaskKindId::Research, {kArchives, 1});
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
     WaitFor("Level 4 → 5");
     BackToMainScreen();
