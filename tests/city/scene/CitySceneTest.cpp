@@ -1,4 +1,3 @@
-#include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/BarrackBuild.h"
 #include "city/scene/BlockButtonId.h"
@@ -605,8 +604,6 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
     Tap("Alliance");
     EXPECT_FALSE(Sees(Word("Plain.Grows"))) << "behind the question";
     Tap(Word("Tips.UnlockBuilding"));
-    WaitForWindow(UIName::UI_ExpeditionPlot);
-    Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Tap("levelText");
     WaitForWindow(UIName::UI_ExpeditionPlot);  // tells what an alliance is
@@ -710,10 +707,8 @@ TEST_F(CitySceneTest, ATaskLeadsOnlyAfterTheFlightOverNewLand) {
     const Msg::TaskInfo callForHeroes{.TaskId = 3021, .State = 1};
     Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
     Tap("taskTipsGo");
-    WaitForWindow(UIName::UI_ExpeditionPlot);
-    EXPECT_FALSE(Finger::IsShown());
-    Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    EXPECT_FALSE(Finger::IsShown());
     Tap("levelText");
     WaitUntil([] { return Finger::IsShown(); }, "the hand on the task's plot");
     EXPECT_TRUE(OvrenTaskManager::IsInGuide());
@@ -727,8 +722,6 @@ TEST_F(CitySceneTest, TheWayToAMissionFollowsTheFlightOverNewLand) {
     const Msg::TaskInfo winMission{.TaskId = 3024, .State = 1};
     Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(winMission)}, .Chapter = 2});
     Tap("taskTipsGo");
-    WaitForWindow(UIName::UI_ExpeditionPlot);
-    Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Tap("levelText");
     WaitForWindow(UIName::UI_Expedition);
@@ -744,8 +737,6 @@ TEST_F(CitySceneTest, ATapOnGoJustBeforeTheFlightWaitsForItsEnd) {
     ASSERT_TRUE(MainPlainExpandAni::IsFlying());
     Wait(2);
     EXPECT_EQ(TopWindow(), UIName::UI_City) << "no map covers the new land";
-    WaitForWindow(UIName::UI_ExpeditionPlot);
-    Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Tap("levelText");
     WaitForWindow(UIName::UI_Expedition);
@@ -763,10 +754,7 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     Press("Escape");
     Wait(0.5);
     EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_ConfirmPopupWithTwoButton));
-    WaitForWindow(UIName::UI_ExpeditionPlot);
     EXPECT_FALSE(UIManager::GetHUDRoot()->IsActive());
-    const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
-    for (int line = 0; line < 2; ++line) story->ClickGoOn();
     WaitFor(Word("Tips.NewBuilding"));
     Tap("levelText");
     WaitForWindow(UIName::UI_City);
