@@ -96,18 +96,18 @@ void GivePiece(Player& player, int part, int quality) {
     player.Push(Msg::GetTitanEquip{.equip = piece});
 }
 
-// Gives the titan a piece of equipment for the slot whose best piece is the weakest. It is of a higher quality than
-// that piece, up to the highest quality, so that each slot gets the best equipment in time.
+// Gives the titan a piece of equipment for the slot whose best piece has the lowest quality, or else the lowest level.
+// The new piece is of a higher quality, up to the highest one, so that each slot gets the best equipment in time.
 void FindPiece(Player& player) {
-    std::array<std::pair<int, int>, kTitanParts> best{};  // level and quality
+    std::array<std::pair<int, int>, kTitanParts> best{};  // quality and level
     for (const auto& piece : TitanOf(player).Equips) {
         const auto& kind = KindOfPiece(*piece);
         auto& known = best.at(kind.GetPart() - 1);
-        known = std::max(known, {kind.GetLevel(), kind.GetQuality()});
+        known = std::max(known, {kind.GetQuality(), kind.GetLevel()});
     }
-    const auto weakest = std::ranges::min_element(best);
-    const int least = std::clamp(weakest->second + 1, RewardRules::kLowestPiece, RewardRules::kHighestPiece);
-    GivePiece(player, static_cast<int>(weakest - best.begin()) + 1, Dice::Roll(least, RewardRules::kHighestPiece));
+    const auto worst = std::ranges::min_element(best);
+    const int least = std::clamp(worst->first + 1, RewardRules::kLowestPiece, RewardRules::kHighestPiece);
+    GivePiece(player, static_cast<int>(worst - best.begin()) + 1, Dice::Roll(least, RewardRules::kHighestPiece));
 }
 
 // Progress of a task: the number of the titan's pieces of equipment for the slot `parameters[1]`, such as its weapon,
