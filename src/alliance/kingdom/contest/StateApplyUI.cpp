@@ -2,9 +2,11 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/kingdom/PlanetBattleModel.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "gds/Effect.h"
 #include "gds/MapBuildingType.h"
 #include "net/ModelManager.h"
 #include "ui/text/LinkImageText.h"
@@ -15,7 +17,7 @@
 #include "world/map/MapGridManager.h"
 
 BIND(StateApplyUI, title, desc, timeTxt, tipsText, scroll)
-BIND(StateApplyCell, nameText, posText, icoImage, applyGo)
+BIND(StateApplyCell, nameText, bonusText, holderText, holderLogo, posText, icoImage, applyGo)
 
 void StateApplyUI::OnStart() { Model<PlanetBattleModel>()->GetStateApplyInfo(); }
 
@@ -27,6 +29,7 @@ void StateApplyUI::InitItems() {
             capitals.push_back(castle);
     scroll->RegisterHandler({this, &StateApplyUI::ItemSelect});
     FillCells(scroll, capitals);
+    for (const auto& capital : capitals) Model<PlanetBattleModel>()->RequestCastleDetailInfo(capital->GetID());
 }
 
 void StateApplyUI::ItemSelect(Handle<BaseItemData> cell) {
@@ -83,13 +86,38 @@ void CapitalLook::Show(const Ovren::GDS::CastleDefense& capital) const {
 void StateApplyCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_StateApplyResult, this, &StateApplyCell::Refresh);
     OvrenEventManager::RegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
+    OvrenEventManager::RegisterMessage(EventName::Update_CastleDetail, this, &StateApplyCell::ShowHolder);
 }
 
 void StateApplyCell::ChangeData(int, const Value& item) {
     CastleData = item.Maybe<Ref<Ovren::GDS::CastleDefense>>();
     if (CastleData && MapBuildingTypeManager::Instance()->GetDataByID(CastleData->GetMapBuidlingType()))
         CapitalLook{nameText, posText, icoImage}.Show(*CastleData);
+    ShowBonus();
+    ShowHolder();
     RefreshApply();
+}
+
+void StateApplyCell::ShowBonus() {
+    std::string bonus;
+    if (CastleData && !CastleData->GetOccupationalEffect().empty()) {
+        const auto& pair = CastleData->GetOccupationalEffect().front();
+        if (const auto effect = EffectManager::Instance()->GetDataByID(pair.at(0)))
+            bonus = Word(effect->GetName()) + " +" +
+                    OvrenUtils::GetEffectDataForType(pair.at(1), static_cast<EffectDataType>(effect->GetType()));
+    }
+    bonusText->SetText(bonus);
+}
+
+void StateApplyCell::ShowHolder() {
+    const auto detail = CastleData ? Model<PlanetBattleModel>()->GetCastleDetail(CastleData->GetID()) : nullptr;
+    const bool isHeld = detail && detail->allianceId != 0;
+    holderLogo->Owner().SetActive(isHeld);
+    if (isHeld) holderLogo->InitLogo(detail->allianceLogo);
+    holderText->SetText(isHeld   ? Word("UI.OccupationAlliance",
+                                        {OvrenUtils::CovrtToALlName(detail->allianceShortName, detail->allianceName)})
+                        : detail ? Word("UI.CapitalIsFree")
+                                 : "");
 }
 
 void StateApplyCell::Refresh(const Value& castleId) {

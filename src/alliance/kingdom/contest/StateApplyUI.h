@@ -3,6 +3,7 @@
 #include "gds/CastleDefense.h"
 #include "ui/widgets/BaseItemData.h"
 
+class AllianceLogoImageGroup;
 class LinkImageText;
 
 // The activity centre's panel about the war for the capitals. Alliances can apply until the war begins.
@@ -34,8 +35,8 @@ struct CapitalLook {
     Handle<Image> icoImage;
 };
 
-// A list cell that shows a capital, with a mark if the player's alliance has applied for it. Its value is a
-// Ref<Ovren::GDS::CastleDefense>.
+// A list cell that shows a capital, its bonus and its holder, with a mark if the player's alliance has applied for it.
+// Its value is a Ref<Ovren::GDS::CastleDefense>.
 class StateApplyCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -47,8 +48,11 @@ private:
     BOUND(StateApplyCell)
     void Refresh(const Value& castleId);
     void RefreshApply();
+    void ShowBonus();
+    void ShowHolder();
 
-    Handle<Text> nameText;
+    Handle<Text> nameText, bonusText, holderText;
+    Handle<AllianceLogoImageGroup> holderLogo;
     Handle<LinkImageText> posText;
     Handle<Image> icoImage;
     Handle<SceneObject> applyGo;
