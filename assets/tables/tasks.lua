@@ -237,7 +237,7 @@ local goals = {
     {2001, 510, "golden_ticket*10 crystals*500"}, {2004, 610, "comet_trail*4 golden_ticket*5 crystals*500"},
     {2005, 710, "comet_trail*4 lords_box*3 crystals*500"}, {2002, 810, "titan_garden lords_box*5 crystals*1000"},
     {2006, 910, "gear_1505*40 gear_1506*40 crystals*1000"}, {2007, 1008, "gear_1505*60 gear_1506*60 crystals*1000"},
-    {2003, 1110, "lords_box*15 crystals*3000"}, {2008, 1210, "lords_box*20 crystals*3000"},
+    {2003, 1110, "lords_box*15 crystals*3000"}, {2008, 1210, "titan_express lords_box*20 crystals*3000"},
 }
 for place, goal in ipairs(goals) do
     local following = goals[place + 1]

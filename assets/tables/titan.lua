@@ -33,7 +33,8 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
                      -- The prizes of the pass, by month.
                      {"Snowman", isPrize = true}, {"Lantern", isPrize = true}, {"Blossom", isPrize = true}, {"Egg", isPrize = true},
                      {"Kite", isPrize = true}, {"Lighthouse", isPrize = true}, {"Seaside", isPrize = true}, {"Melon", isPrize = true},
-                     {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true}} do
+                     {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true},
+                     {"Express", mission = 1210, isGoal = true}} do
     local name = skin[1]
     if id > 1 then
         items.add {
