@@ -141,8 +141,8 @@ local swift = {
 -- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
 -- three heroes and the titan of build/life: one to five new missions on nearly each day of the first week, then one at least every second
 -- day until the gate, every three to five days until the end of the fifth month, and then somewhat more than one a week, but at most two
--- weeks apart. Each lies a little above what these heroes have before they grow by a leap. The last one comes some weeks after the first
--- year.
+-- weeks apart. Each lies a little above what these heroes have before they grow by a leap. The last one comes at about the end of the
+-- first year.
 local powers = {
     [2] = {6700, 7300, 7400, 7600, 8200, 8400, 8500, 8500, 12600, 13200},
     [3] = {16600, 17800, 19000, 20200, 21000, 21600, 23500, 25100, 27000, 29300},
@@ -154,7 +154,7 @@ local powers = {
     [9] = {111900, 113800, 115600, 117800, 120300, 121500, 123300, 125700, 126500, 128200},
     [10] = {130300, 132400, 133600, 136500, 140700, 142200, 143300, 147000},
     [11] = {151000, 153200, 156000, 157500, 160800, 163300, 164400, 166700, 169500, 171800},
-    [12] = {176500, 179900, 182000, 185000, 187000, 189200, 190500, 194000, 198000, 201600},
+    [12] = {176500, 177600, 182500, 187200, 188700, 190100, 192500, 199200, 201000, 203800},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
