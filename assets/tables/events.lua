@@ -291,9 +291,9 @@ local marks = {
 local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "speed_15m"}, {31, 100, "speed_5m"}}
 local boughtMarks = {
     -- Relics are not for sale, so they can grow.
-    {ship = 34, "speed_15m*2 gear_1504*2", "ticket speed_1h speed_15m*2 gear_1502*3", "golden_ticket gear_1506*25"},
-    {ship = 30, "speed_15m*2 gear_1505*6", "ticket speed_1h speed_15m*2 gear_1506*8", "golden_ticket gear_1506*18"},
-    {ship = 26, "speed_15m*2 gear_1505*4", "ticket speed_1h speed_15m*2 gear_1506*5", "golden_ticket gear_1506*10"},
+    {ship = 34, "gear_1504*3", "gear_1502*4 ticket speed_1h", "golden_ticket gear_1506*25"},
+    {ship = 30, "gear_1505*8", "gear_1506*10 ticket speed_1h", "golden_ticket gear_1506*18"},
+    {ship = 26, "gear_1505*5", "gear_1506*6 ticket speed_1h", "golden_ticket gear_1506*10"},
     {ship = 19, "speed_15m*2", "ticket speed_1h speed_15m*2", "golden_ticket"},
     {ship = 14, "speed_15m*2", "speed_1h speed_15m*2", "ticket speed_1h"},
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},

@@ -484,6 +484,8 @@ addGrowing(5, 10, 1902, {1})
 addGrowing(6, 15, 1502, {5})
 addGrowing(7, 10, 1803, {{300}, {1000}, {3000}, {5000}})
 addGrowing(8, 10, 1602, {5})
+-- In the largest cities, a batch of troops takes longer than a day.
+addDaily(70021, 7, 35, 10, 2402, {3}, nil, "player_exp*500 speed_15m")
 
 -- The places 1, 3 and 4 have different numbers of tasks, and neither 7 nor 10, so the same list returns only after years.
 local never = false
