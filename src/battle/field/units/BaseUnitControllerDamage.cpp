@@ -90,8 +90,9 @@ std::string BaseUnitController::SoundOf(const Hit& hit) const {
     if (!tempBuffShield.empty()) return "battle_ward";
     const bool isMachine = moveType != static_cast<int>(MoveType::Walk);
     if (isMachine && hit.sound == "battle_hurt") return "battle_plate";
-    const bool isHusk = !isHero && group == RTSManager->Defender_Group;
-    if (isHusk && (hit.sound == "battle_hit" || hit.sound == "battle_clash"))
+    // A blade rings on tin, but all weapons sound alike on stone or wood.
+    const bool isSolid = !isHero && group == RTSManager->Defender_Group && !RTSManager->huskMaterial.empty();
+    if (isSolid && (hit.sound == "battle_hit" || hit.sound == "battle_clash"))
         return RTSManager->HuskSound("battle_hit");
     return hit.sound;
 }
