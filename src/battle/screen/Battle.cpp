@@ -90,7 +90,7 @@ constexpr ChapterMusic kChapterMusic[] = {
     {"bgm_war_5"},
     {"bgm_war_fires", 3, "bgm_war_4"},
     {"bgm_war_winter"},
-    {"bgm_war_court", 2, "bgm_war_2"},
+    {"bgm_war_court"},
     {"bgm_war_shore", -2, "bgm_war_5"},
 };
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
