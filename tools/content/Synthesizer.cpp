@@ -68,7 +68,7 @@ constexpr float kCutShort = 0.05f;  // seconds in which a note ends before the n
 constexpr float kShade = 1800;      // Hertz above which a soloist's tone loses more than below when it gets softer
 // Seconds by which a soloist lingers before a long note that follows a short one, and hurries on after it. In the
 // middle of a phrase, a soloist is behind the accompaniment by `kBehind` seconds, and catches up with it until the end.
-constexpr float kLean = 0.024f, kBehind = 0.06f;
+constexpr float kLean = 0.024f, kBehind = 0.05f;
 // In music that is played freely, a soloist lets a note grow until the part `kFullest` of it. `kGrowing` replaces
 // `kBreath`. A slurred note of more than `kLong` seconds grows, too, by the share `kLongSlurred` of that.
 constexpr float kFullest = 0.66f, kGrowing = 0.6f, kLong = 1, kLongSlurred = 0.6f;

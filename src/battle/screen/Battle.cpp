@@ -82,16 +82,8 @@ struct ChapterMusic {
     std::string_view voices = piece;
 };
 constexpr ChapterMusic kChapterMusic[] = {
-    {"bgm_war_2"},
-    {"bgm_war_3"},
-    {"bgm_war_4"},
-    {"bgm_war_works"},
-    {"bgm_war_gate"},
-    {"bgm_war_5"},
-    {"bgm_war_fires", 3, "bgm_war_4"},
-    {"bgm_war_winter"},
-    {"bgm_war_court"},
-    {"bgm_war_shore", -2, "bgm_war_5"},
+    {"bgm_war_2"}, {"bgm_war_3"},     {"bgm_war_4"},      {"bgm_war_works"}, {"bgm_war_gate"},
+    {"bgm_war_5"}, {"bgm_war_fires"}, {"bgm_war_winter"}, {"bgm_war_court"}, {"bgm_war_shore", -2, "bgm_war_5"},
 };
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 // Both pieces share their other voices.

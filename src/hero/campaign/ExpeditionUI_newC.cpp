@@ -38,8 +38,8 @@ static constexpr double kBesideWait = 0.3;
 static constexpr int kCampaignGuide = 1403;
 // The calm voices of each chapter's fights
 static constexpr std::string_view kMusic[] = {
-    "bgm_war_2_calm", "bgm_war_3_calm", "bgm_war_4_calm",      "bgm_war_works_calm", "bgm_war_gate_calm",
-    "bgm_war_5_calm", "bgm_war_4_calm", "bgm_war_winter_calm", "bgm_war_court_calm", "bgm_war_5_calm"};
+    "bgm_war_2_calm", "bgm_war_3_calm",     "bgm_war_4_calm",      "bgm_war_works_calm", "bgm_war_gate_calm",
+    "bgm_war_5_calm", "bgm_war_fires_calm", "bgm_war_winter_calm", "bgm_war_court_calm", "bgm_war_5_calm"};
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     // The pages get the size of this view. So the view is fitted into the screen's safe area before the pages are
