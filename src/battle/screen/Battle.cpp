@@ -86,7 +86,6 @@ constexpr ChapterMusic kChapterMusic[] = {
     {"bgm_war_5"}, {"bgm_war_fires"}, {"bgm_war_winter"}, {"bgm_war_court"}, {"bgm_war_shore", -2, "bgm_war_5"},
 };
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
-// Both pieces share their other voices.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
 
@@ -104,9 +103,10 @@ BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
     const bool isGreat = !IsRematch(mission.GetID()) || IsLastRematch(mission.GetID());
-    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat)
-        return {kBossPieces[boss % kBossPieces.size()], kBossPieces.front(),
-                speed(kBossHalfTones[boss % kBossHalfTones.size()])};
+    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat) {
+        const char* piece = kBossPieces[boss % kBossPieces.size()];
+        return {piece, piece, speed(kBossHalfTones[boss % kBossHalfTones.size()])};
+    }
     const auto turn = static_cast<size_t>(kTurns[mission.GetID() % std::size(kTurns)]);
     const ChapterMusic& music = kChapterMusic[(chapter + turn) % std::size(kChapterMusic)];
     return {std::string(music.piece), std::string(music.voices), speed(music.halfTones)};
