@@ -62,6 +62,7 @@ constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero gr
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
 // bosses over all.
 constexpr float kHeroSize = 1.5f, kBossSize = 1.85f;
+constexpr float kAboveHat = 0.5f;  // distance of a hero's health bar above the hat; world units
 // Angles between the direction away from the camera and a hero's model, in degrees: the least one that shows the face,
 // also below a hat; the one from which on a hero looks to the left; and the one up to which a hero who walks back is
 // shown as he walks.
@@ -156,6 +157,13 @@ void UnitController::Highlight() {
         Enlarge(*config, isBoss ? kBossSize : kHeroSize);
         outline_ = FigureLook::Load("ef_Mat_Hero_Light");
         FigureLook::PutOn(model, outline_);
+        if (!isHero) continue;
+        // Each hat has its own height, and the bar must not cross it.
+        float top = 0;
+        if (const auto head = model.FindInside("head"))
+            for (const auto& part : head->GetComponentsInChildren<Renderer>())
+                top = std::max(top, part->Bounds().max.y - Owner().Position().y);
+        if (top > 0) hpController->Owner().SetLocalPosition({0, top + kAboveHat, 0});
     }
 }
 
