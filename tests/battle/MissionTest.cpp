@@ -296,9 +296,11 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
     const auto maren = battle.field->GetHeroControllerForId(kMaren);
     maren->FighterDie();
     battle.field->defenderBase->Damage({.damage = 1e9f});
+    EXPECT_TRUE(maren->IsLive()) << "she would speak lying on the ground";
     Tap("Skip");
     WaitFor("Victory");
     Wait(1);
+    EXPECT_TRUE(Sent<Msg::EndPve>(RouteName::EndPve).at(0)->heros.empty()) << "she has fallen all the same";
     const Vector3 seen = Camera::Main()->WorldToViewport(maren->Owner().Position());
     EXPECT_TRUE(maren->IsLive() && maren->Owner().IsActiveInScene());
     EXPECT_NEAR(seen.x, 0.5, 0.1);

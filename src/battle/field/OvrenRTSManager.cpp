@@ -102,6 +102,9 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (result == EndBattleType::Failure) ShowFallen(attackBase->Owner());
     if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
         ShowFallen(goal->Owner());
+        // Fallen heroes get up at once: one of them may speak in the conversation after the victory.
+        for (const auto& unit : unitManager->AttackUnitList())
+            if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
         for (const auto& unit : unitManager->DefenderUnitList())
             if (unit) unit->FallWithBase(goal->Owner().Position());

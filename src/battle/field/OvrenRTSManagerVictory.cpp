@@ -164,8 +164,6 @@ void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
 }
 
 void OvrenRTSManager::ShowWinners(bool isChapterOver) {
-    for (const auto& unit : unitManager->AttackUnitList())
-        if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
     std::vector<Handle<UnitController>> heroes, troops;
     for (const auto& unit : unitManager->GetAttackLiveUnit())
         if (!unit->isTitan) (unit->isHero ? heroes : troops).push_back(unit);
