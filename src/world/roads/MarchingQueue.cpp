@@ -111,8 +111,18 @@ void MarchingQueue::OnFrame() {
     if (!Road) return;
     const auto seconds = static_cast<float>(Clock::RealTime() - lastTime);
     Owner().SetPosition(MoveTowards(lastPlace, endPoint, marchSpeed * seconds));
+    if (mModelGo) mModelGo->SetLocalPosition({0, HeightOverCity(), 0});
     if (!posText->text.empty()) posText->text = TimeLine().value_or(posText->text);
     if (bLateRecycle && laterFrame++ > 0) LateRecycle();
+}
+
+// Returns how much higher than usual the troop flies over the city where it starts or lands, so that it can be seen.
+float MarchingQueue::HeightOverCity() const {
+    constexpr float kHeight = 17, kCity = 16, kOutside = 36;
+    const bool isReturning = Road->marchState == Msg::MarchState::Return;
+    if (IsFighting() || (isReturning ? Road->toType : Road->fromType) != MapRules::City) return 0;
+    const float distance = glm::distance(Owner().Position(), isReturning ? endPoint : startPoint);
+    return kHeight * (1 - glm::smoothstep(kCity, kOutside, distance));
 }
 
 Msg::WPoint MarchingQueue::GetCurGrid() const { return MapGridManager::Point2Grid(Owner().Position()); }

@@ -51,6 +51,7 @@ private:
     void TakeLeg(const Ref<Msg::MarchRoad>& road);
     void PlaceByClock();
     void ChangeSpeed(Vector3 from, int64_t start);
+    float HeightOverCity() const;
     void EndBattle();
     void ChangeState(MarchingModelState state);
 
