@@ -79,7 +79,7 @@ local way = {
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
     {1202, {205, 1}, "hero_exp_2*4 ticket*2", text = "Story.5.Task2"},  -- for the first night
     {1304, {1}, "new_expeditions metal_10k"},
-    {1101, {15, 1}, "training_1h metal_10k"},
+    {1101, {15, 1}, "training_1h metal_10k", onReward = guides.drill},
     {1102, {6, 4}, "metal_10k*2 speed_1h", onDone = guides.rewardWaits},
     {1102, {2, 5}, "energy_10k*2 building_1h"},
     {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
@@ -228,7 +228,7 @@ end
 local hunts = {4, 5, 6, 7, 8, 9, 10}
 for place, level in ipairs(hunts) do
     add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 metal_5k*2",
-        hunts[place + 1] and 2981 + place, true, {onReward = level == 5 and guides.drill or nil})
+        hunts[place + 1] and 2981 + place, true)
 end
 
 -- The great goals of a player's first year, one after the other, each for a month or two after the gate. They stand at the top

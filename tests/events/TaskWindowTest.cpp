@@ -64,7 +64,7 @@ TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
 }
 
 TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) {
-    constexpr int kWithGuide = 1032, kDrillGuide = 603;
+    constexpr int kWithGuide = 1037, kDrillGuide = 603;
     Start();
     Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(kWithGuide, TaskState::Done)}; });
     Tap("Tasks");
