@@ -202,22 +202,26 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
 }
 
 Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
-    // Newcomers don't know most events yet, so they read only about today and tomorrow.
+    constexpr int kDays = 7, kUntilNextSeason = 29;
+    // Newcomers don't know most events yet, so they read only about the next two, and not about seasons.
+    constexpr int kForNewcomers = 2;
     const bool isNew = City(player).ShipLevel() < kKnowsMornings;
-    const int days = isNew ? 2 : 7;
-    constexpr int kUntilNextSeason = 29;
     const int64_t today = player.Now() / kDay * kDay;
-    const Runs runs = NewsWithin(player, kUntilNextSeason);
+    Runs runs = NewsWithin(player, kUntilNextSeason);
+    if (isNew) std::erase_if(runs, [](const auto& run) { return IsOfSeason(*run); });
     std::string text;
-    for (int64_t midnight = today; midnight < today + days * kDay; midnight += kDay)
-        for (const auto& run : runs)
-            if (run->startTime == midnight && !IsOfSeason(*run))
-                text += (isNew ? Picture(RowOf(*run)->GetActivityIcon(), "activity") : "") +
-                        Fill("Notice.Week.Day", isArabic,
-                             PhraseFor(midnight == today ? "UI.Today" : WeekdayOf(midnight), isArabic),
-                             TitleOf(*run, isArabic), PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic),
-                             PrizeOf(*run, isArabic)) +
-                        "\n";
+    int told = 0;
+    for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
+        for (const auto& run : runs) {
+            if (run->startTime != midnight || IsOfSeason(*run) || (isNew && told == kForNewcomers)) continue;
+            if (isNew) text += (told > 0 ? "\n" : "") + Picture(RowOf(*run)->GetActivityIcon(), "activity");
+            text +=
+                Fill("Notice.Week.Day", isArabic,
+                     PhraseFor(midnight == today ? "UI.Today" : WeekdayOf(midnight), isArabic), TitleOf(*run, isArabic),
+                     PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic), PrizeOf(*run, isArabic)) +
+                "\n";
+            ++told;
+        }
     if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
         text += "\n" + Fill("Notice.Week.Hero", isArabic, guest) + "\n";
     for (const bool isNext : {false, true}) {

@@ -123,6 +123,9 @@ static void SeeSecondMorning(Tour& tour) {
     tour.WaitForWindow(UIName::UI_NoticeInGame_win);
     tour.Wait(1);
     tour.TakePicture("the night's news and today's plan");
+    tour.Tap(Vector2(tour.Find("What comes next")->Position()));
+    tour.Wait(1);
+    tour.TakePicture("the next events");
     tour.BackToMainScreen();
 }
 
