@@ -153,6 +153,7 @@ TOUR_STOP(FirstEvening) {
                                        "Gather",
                                        "Go",
                                        "Claim",
+                                       "appoint",
                                        "Confirm",
                                        "Into battle",
                                        "Fight",
