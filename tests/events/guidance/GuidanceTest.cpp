@@ -972,16 +972,12 @@ TEST_F(GuidanceTest, ALockedRunGoesOnWhenItsTalkIsClosedFromOutside) {
 }
 
 TEST_F(GuidanceTest, TheBackKeySkipsATalkSoThatWhatWaitsForItGoesOn) {
-    GiveRiches();
-    GiveShipLevel(2);
-    GiveBuilding(2, BuildType::Bridge, 2);
-    GiveBuilding(100, BuildType::MineralFactory, 2);
+    GiveShipLevel(11);
     Start();
-    Go(TaskKindId::Upgrade, {1, 3});
-    Finger::Follow(*this);
-    Pass(3600);
-    WaitFor(Word("Dialogue.901.1"));  // of the land that has opened; the main screen is gone meanwhile
+    GiveShipLevel(12);
+    WaitFor(Word("Dialogue.903.1"));  // of the land that has opened; the main screen is gone meanwhile
     Back();
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     ExpectFree();
 }
 

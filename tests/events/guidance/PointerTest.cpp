@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(PointerTest, TheHandHidesUnderAConversation) {
-    constexpr int kStory = 901;
+    constexpr int kStory = 903;
     const auto isVisible = [] { return Guide().GetGuideTextDesc()->Owner().LocalScale().x > 0; };
     UIManager::OpenMenuUI(UIName::UI_Mail);
     Wait(1);
