@@ -141,8 +141,6 @@ TEST_F(TaskWindowTest, AChaptersRewardWaitsForTheAnnouncementOfTheShipsNewLevel)
     OpenChapterWindow();
     GiveShipLevel(4);
     Tap("chapterRewardBtn");
-    WaitForWindow(UIName::UI_ExpeditionPlot);  // about the new land
-    Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     EXPECT_EQ(CountSent(RouteName::GetChapterReward), 0);
 }

@@ -62,10 +62,6 @@ TOUR_STOP(NewLand) {
     tour.TakePicture("the mist parts");
     tour.Wait(1.6);
     tour.TakePicture("over the new land");
-    tour.WaitFor("Skip");
-    tour.Wait(1.5);
-    tour.TakePicture("what is said about it");
-    tour.Tap("Skip");
     tour.WaitFor("levelText");
     tour.Wait(2.5);
     tour.TakePicture("the main ship has grown");
