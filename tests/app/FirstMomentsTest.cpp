@@ -50,7 +50,6 @@ TEST_F(FirstMomentsTest, ForANewcomerTheGiftsOfTheDayWaitUntilTheShipHasGrown) {
     Wait(3);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     GiveShipLevel(4);
-    Tap("Skip");  // what the heroes say about the new land
     for (int window = 0; window < 6; ++window) {
         Wait(8);
         TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
