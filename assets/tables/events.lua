@@ -88,7 +88,7 @@ for event in records [[
     91  1     1      5     Chase        71     84     golden_ticket,speed_8h
     2   13    1      5     Builders     1      336    building_1h,metal_50k
     21  13    1      5     Cleaning     30     336    golden_ticket,shard_5
-    32  13    1      5     OpenHouse    60     336    golden_ticket,lords_box
+    32  13    1      5     OpenHouse    59     336    golden_ticket,lords_box
     94  13    1      5     LostFound    85     336    golden_ticket,shard_5
     95  13    1      5     Bridge       113    336    speed_24h,golden_ticket
     96  13    1      5     Quiet        141    336    lords_box,hero_exp_4
@@ -136,7 +136,7 @@ for event in records [[
     152 17    1      2     Picnic       48     84     titan_exp_2,golden_ticket
     153 17    1      2     ThinIce      76     84     shard_5,golden_ticket
     74  13    1      4     Explorers    39     84     comet_trail,golden_ticket
-    75  13    1      4     Friends      67     84     lords_box,golden_ticket
+    75  13    1      4     Friends      66     84     lords_box,golden_ticket
     76  13    1      4     Relics       95     84     titan_frost_28d,gear_1506
     86  13    1      4     Maps         46     336    shard_5,golden_ticket
     87  13    1      4     Tournament   74     336    comet_trail,golden_ticket
@@ -531,11 +531,11 @@ for number, week in ipairs(rematches) do
 end
 
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
-for number, guest in ipairs(rematches.guests) do
+for _, guest in ipairs(rematches.guests) do
     ActTask {
         guest.event * 10000, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
         GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = {guest.from, 1}, Describe = "Task.1501.Guest",
-        Reward = items.pairs(number > weeksUntilLate and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
+        Reward = items.pairs(guest.power > 95000 and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
     }
 end
 
@@ -737,7 +737,7 @@ local tasksOfEvents = {
     {85, 13, name = "Landing", {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "comet_trail*4 lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, which also counts in its rematches.
-    -- These tasks stand below the rematches, so their numbers begin later.
+    -- These tasks stand below the rematches, so their numbers begin later. Trails, which have four tasks already, need none.
     {36, 13, from = 30, {1511, {shardsOf(8), 3}, "speed_3h"}, {1511, {shardsOf(13), 4}, "titan_core*5"}},
     {37, 13, from = 30, {1512, {4}, "hero_exp_4*5"}},
     {38, 13, from = 30, {1514, {4}, "gear_1504*15"}},
@@ -750,22 +750,15 @@ local tasksOfEvents = {
     {104, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}, {1514, {10}, "golden_ticket", day = 3}},
     {107, 13, from = 30, {1493, {lancers, 10}, "speed_3h"}, {1514, {8}, "metal_500k*2 energy_500k*2", day = 3}},
     {106, 13, from = 30, {1514, {4}, "speed_3h"}, {1513, {8}, "metal_500k*2 energy_500k*4", day = 3}},
-    {105, 13, from = 30, {1512, {5}, "speed_3h"}, {1512, {12}, "shard_5*5", day = 3}},
-    {110, 13, from = 30, {1514, {5}, "speed_3h"}}, {108, 13, from = 30, {1513, {4}, "speed_3h"}},
-    {111, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {112, 13, from = 30, {1514, {4}, "speed_3h"}},
-    {113, 13, from = 30, {1512, {5}, "speed_3h"}}, {114, 13, from = 30, {1513, {4}, "speed_3h"}},
-    {109, 13, from = 30, {1493, {drones, 20}, "speed_3h"}}, {115, 13, from = 30, {1515, {4}, "speed_3h"}},
-    {116, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {117, 13, from = 30, {1514, {4}, "speed_3h"}},
-    {118, 13, from = 30, {1512, {5}, "speed_8h"}}, {119, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
+    {105, 13, from = 32, {1514, {8}, "shard_5*5 speed_3h"}}, {108, 13, from = 30, {1513, {4}, "speed_3h"}},
+    {112, 13, from = 30, {1514, {4}, "speed_3h"}}, {113, 13, from = 30, {1512, {5}, "speed_3h"}},
+    {114, 13, from = 30, {1513, {4}, "speed_3h"}}, {115, 13, from = 30, {1515, {4}, "speed_3h"}},
+    {117, 13, from = 30, {1514, {4}, "speed_3h"}}, {118, 13, from = 30, {1512, {5}, "speed_8h"}},
     {120, 13, from = 30, {1513, {4}, "speed_8h"}}, {121, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
-    {128, 13, from = 30, {1514, {5}, "speed_8h"}}, {129, 13, from = 30, {1515, {5}, "speed_8h"}},
-    {130, 13, from = 30, {1512, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
+    {129, 13, from = 30, {1515, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
     {132, 13, from = 30, {1514, {6}, "speed_8h"}}, {133, 13, from = 30, {1515, {6}, "speed_8h"}},
-    {134, 13, from = 30, {1512, {6}, "speed_8h"}}, {135, 13, from = 30, {1512, {5}, "speed_8h"}},
-    {136, 13, from = 30, {1514, {5}, "speed_8h"}}, {137, 13, from = 30, {1515, {5}, "speed_8h"}},
-    {138, 13, from = 30, {1513, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
-    {140, 13, from = 30, {1493, {drones, 20}, "speed_8h"}}, {141, 13, from = 30, {1514, {6}, "speed_8h"}},
-    {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1513, {6}, "speed_8h"}},
+    {135, 13, from = 30, {1512, {5}, "speed_8h"}}, {136, 13, from = 30, {1514, {5}, "speed_8h"}},
+    {137, 13, from = 30, {1515, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
     {144, 13, from = 30, {1512, {6}, "speed_8h"}}, {158, 13, from = 30, {1513, {6}, "speed_8h"}},
     -- The last two weeks of a player's first year ask for a little of all that the year has taught.
     {145, 13, {1702, {5}, "titan_exp_3*3"}, {1495, {5}, "golden_ticket*3"}, {1494, {5}, "speed_24h"},

@@ -76,13 +76,15 @@ end
 rematches.guests = {}
 for guest in records [[
     event  name           day  from  likeThis  power   field          rules
-    21     Cleaning       1    172   1101      46000   Plain_02       many
+    21     Cleaning       2    172   1101      46000   Plain_02       many
+    110    LostKeys       6    184   1101      48500   BlackGrass_01  glass
     86     Maps           2    362   1103      56000   Lake_01        thaw
     48     Letters        1    262   1102      60000   Mast_01        escape
-    32     OpenHouse      1    562   1105      66000   Bunkers_01     crowds
-    87     Tournament     2    462   1104      74000   Stones_01      giants
-    49     NightSchool    2    174   1101      76500   Night_01       dark
-    94     LostFound      2    662   1106      81000   Cargo_01       pairs
+    32     OpenHouse      2    562   1105      66000   Bunkers_01     crowds
+    75     Friends        2    372   1103      68500   ColdCamp_01    fires
+    87     Tournament     1    462   1104      74000   Stones_01      giants
+    49     NightSchool    1    174   1101      76500   Night_01       dark
+    94     LostFound      1    662   1106      81000   Cargo_01       pairs
     95     Bridge         2    564   1105      96500   RopeBridge_01  landing
     78     Feast          3    464   1104      105500  ColdCamp_01    many
     96     Quiet          2    264   1102      105500  Clouds_01      sleep
