@@ -50,6 +50,7 @@ TEST_F(FirstMomentsTest, ForANewcomerTheGiftsOfTheDayWaitUntilTheShipHasGrown) {
     Wait(3);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     GiveShipLevel(4);
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     for (int window = 0; window < 6; ++window) {
         Wait(8);
         TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
