@@ -99,14 +99,14 @@ void StateApplyCell::ChangeData(int, const Value& item) {
 }
 
 void StateApplyCell::ShowBonus() {
-    std::string bonus;
-    if (CastleData && !CastleData->GetOccupationalEffect().empty()) {
-        const auto& pair = CastleData->GetOccupationalEffect().front();
-        if (const auto effect = EffectManager::Instance()->GetDataByID(pair.at(0)))
-            bonus = Word(effect->GetName()) + " +" +
-                    OvrenUtils::GetEffectDataForType(pair.at(1), static_cast<EffectDataType>(effect->GetType()));
-    }
-    bonusText->SetText(bonus);
+    bonusText->SetText("");
+    if (!CastleData || CastleData->GetOccupationalEffect().empty()) return;
+    const auto& bonus = CastleData->GetOccupationalEffect().front();
+    const auto effect = EffectManager::Instance()->GetDataByID(bonus.at(0));
+    if (!effect) return;
+    const std::string value =
+        OvrenUtils::GetEffectDataForType(bonus.at(1), static_cast<EffectDataType>(effect->GetType()));
+    bonusText->SetText(Word("UI.TextAndMore", {Word(effect->GetName()), "+" + value}));
 }
 
 void StateApplyCell::ShowHolder() {
