@@ -42,6 +42,7 @@ constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
 // lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
 // nearer, because their figures should stay near the units. World units.
 constexpr float kLineOfSoldiers = 3, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
+constexpr float kBetweenHeroes = 1.4f;  // otherwise a hero could hide the next one, who stands in the same line
 // Shares of the overlap, and of the way back to the own place, that a second covers. Heroes return faster than others,
 // because a crowd that returns fast has no room between its figures.
 constexpr float kPush = 8, kReturn = 1, kReturnOfCrowd = 0.1f;
@@ -146,7 +147,8 @@ void RTSUnitManager::PushFigures(float time) const {
         const float fromFront = melee ? side * (home.x - melee->x) : kAtFront;
         if (std::abs(fromFront) < kAtFront && own.targetController && !own.isTitan && !own.isBoss) {
             const bool shoots = own.weapon->attackRange >= kShoots;
-            const float line = shoots ? kLineOfShooters : side < 0 ? kLineOfSoldiers : kLineOfHusks;
+            float line = shoots ? kLineOfShooters : side < 0 ? kLineOfSoldiers : kLineOfHusks;
+            if (own.isHero) line += kBetweenHeroes * static_cast<float>(own.saveKey % 3 - 1);
             row.x = side * (own.IsInReach() && !shoots ? line - fromFront : std::max(line - fromFront, 0.f));
             const bool isBehind = side * (aside.x - row.x) > 0;
             back.x = !isBehind ? kToLine : own.IsInReach() ? kUpToLine : kReturnOfCrowd;
