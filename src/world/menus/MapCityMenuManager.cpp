@@ -25,7 +25,7 @@ bool MapCityMenuManager::OpenMenu() {
     if (!request.IsDataEnable() || !world) return false;
     if (!cityMenu) cityMenu = OvrenObjectPool::Spawn<CityMenu>(CityMenu::kTemplate, "Prefab2/", world->GetMenuRoot());
     cityMenu->InitBtn(request);
-    cityMenu->Show();
+    if (cityMenu) cityMenu->Show();  // if the player has zoomed out meanwhile, the menu has closed itself
     return true;
 }
 

@@ -138,6 +138,21 @@ TEST_F(NodeMenu, ClosesWhenItIsDraggedUnderTheControls) {
     EXPECT_FALSE(Menu().IsShowMenu()) << "of a node that is an icon now";
 }
 
+TEST_F(NodeMenu, StaysClosedIfItsDetailsArriveWhenItsNodeIsAnIcon) {
+    LookAt(*this, deposit.Point());
+    DelayServer(3);
+    Tap(ScreenPointOf(deposit.Point()));
+    EXPECT_FALSE(Menu().IsShowMenu());
+    WorldCameraController::Instance()->FocusAtLocation(MapGridManager::Grid2Point(deposit.Point()), 500);
+    Wait(4);
+    EXPECT_FALSE(WorldMapManager::Instance()->IsViewLevel1());
+    EXPECT_FALSE(Menu().IsShowMenu());
+    DelayServer(0);
+    WorldMapManager::Instance()->ShowMapButtonByPoint(deposit.Point(), false);
+    Wait(5);
+    EXPECT_TRUE(Menu().IsShowMenu()) << "the camera has flown down to the node";
+}
+
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
     const std::tuple<Msg::WPoint, const char*, std::string_view> cases[] = {
         {Home(), "MapButton.Buffs", UIName::UI_CityBuff},
