@@ -174,7 +174,7 @@ protected:
             city.SetLevelId(block, id * 100 + std::min(id == BuildType::Ship ? kShip : kUsual, type->GetMaxLevel()));
         }
         city.Open({kHospitalToGrow});
-        city.SetLevelId(kHospitalToGrow, BuildType::Hospital * 100 + 6);
+        city.SetLevelId(kHospitalToGrow, BuildType::Hospital * 100 + 8);
     }
 
     // Nothing of it stays.
