@@ -204,8 +204,11 @@ public:
         const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 1) * 100 + 1;
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(first);
         for (; most > 0; --most) {
-            const auto team = TeamForRule();
-            if (team.empty() || !Win(*mission, /*share=*/0.9, team)) return;
+            const auto task = FindTask(TaskKindId::WinWithHero, TaskKindId::WinAsCombo);
+            if (!task) return;
+            const auto team = TeamFor(*task);
+            const bool bringsTitan = task->taskType != TaskKindId::WinWithoutTitan;
+            if (team.empty() || !Win(*mission, /*share=*/0.9, team, bringsTitan)) return;
         }
     }
     // Returns the first open task of the day, of an event or of the story that has one of these kinds, or nothing.
@@ -295,11 +298,11 @@ private:
     // Fights if the best team has at least this share of the advised power. From the third chapter on, that includes
     // the titan. BalanceTest plays real battles to see whether such a team wins.
     bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) { return Win(mission, share, BestTeam()); }
-    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share, const Team& team) {
+    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share, const Team& team, bool bringsTitan = true) {
         if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
         Msg::StartPve start{.expeditionId = mission.GetID()};
         const auto titan = Of<Msg::TitanInfo>();
-        start.titanInBattle = mission.GetTitanInBattle() &&
+        start.titanInBattle = bringsTitan && mission.GetTitanInBattle() &&
                               (mission.GetChapter() > kLastWithoutTitan || IsRematch(mission.GetID())) &&
                               titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
         double power = start.titanInBattle ? titan.power : 0;
@@ -321,16 +324,14 @@ private:
         return true;
     }
 
-    // Returns the best team that follows the rule of an open task. Returns nothing if there is no such task or team.
-    Team TeamForRule() {
-        const auto task = FindTask(TaskKindId::WinWithHero, TaskKindId::WinAsCombo);
-        if (!task) return {};
-        if (task->taskType == TaskKindId::WinInPairs) return Best(2);
-        Team best = Best(24), team;
-        if (task->taskType == TaskKindId::WinAsCombo) return BestCombo();
-        if (task->taskType == TaskKindId::WinWithHero)
+    // Returns the best heroes who follow the rule of this task, or nothing.
+    Team TeamFor(const Msg::TaskInfo& task) {
+        if (task.taskType == TaskKindId::WinInPairs) return Best(2);
+        if (task.taskType == TaskKindId::WinAsCombo) return BestCombo();
+        Team best = Best(24);
+        if (task.taskType == TaskKindId::WinWithHero)
             std::ranges::stable_partition(best, [&](const auto& hero) {
-                return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetHeroFragment() == task->param.at(0);
+                return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetHeroFragment() == task.param.at(0);
             });
         best.resize(std::min<size_t>(3, best.size()));
         return best;
