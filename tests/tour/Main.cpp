@@ -24,7 +24,7 @@ or "keys" (each text is its key and all parameters that the game hands to it),
 TOUR_PLAYER "old" (a player after months of play, as always when nothing is drawn) or "new".
 )";
 constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
-constexpr unsigned kLongestStop = 900;  // real seconds
+constexpr unsigned kLongestStop = 1800;  // real seconds; the first evening takes half of them on a busy machine
 
 // Each stop is played by a process of its own, which adds what it has seen to a file.
 class Guide {

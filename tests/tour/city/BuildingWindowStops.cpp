@@ -9,7 +9,7 @@ TOUR_STOP(BuildingRing) {
     tour.GiveBuilding(2, BuildType::Bridge, 10);
     tour.GiveBuilding(4, BuildType::Library, 10);
     tour.GiveBuilding(7, BuildType::Cabin, 6);
-    tour.GiveBuilding(21, BuildType::Warehouse, 7);
+    tour.GiveBuilding(21, BuildType::Warehouse, 8);
     tour.Start();
     const auto look = [&](const char* picture) {
         tour.Wait(1.2);
