@@ -238,6 +238,21 @@ TEST_F(MapNodesTest, CastlesShineAtPeaceAndTheMarkFades) {
     EXPECT_FALSE(SceneObject::Find("ef_Scene_ShipNPCNotice"));
 }
 
+TEST_F(MapNodesTest, MinersWorkWhileAMarchGathers) {
+    StartOnMap();
+    ClearMap();
+    const auto deposit = Node(MapRules::Deposit, Beside(Home(), 2, 0));
+    const auto areAtWork = [&] {
+        const auto view = ViewAt(*deposit->point);
+        return view && view->Owner().FindInside("Diggers", false);
+    };
+    for (const int64_t userId : {0, 100, 0, 100}) {
+        deposit->userId = userId;
+        PushNode(*this, deposit);
+        EXPECT_EQ(areAtWork(), userId != 0);
+    }
+}
+
 TEST_F(MapNodesTest, AMarchsHudStaysOverIt) {
     StartOnMap();
     const auto hud =
