@@ -113,11 +113,10 @@ void StateApplyCell::ShowHolder() {
     const auto detail = CastleData ? Model<PlanetBattleModel>()->GetCastleDetail(CastleData->GetID()) : nullptr;
     const bool isHeld = detail && detail->allianceId != 0;
     holderLogo->Owner().SetActive(isHeld);
-    if (isHeld) holderLogo->InitLogo(detail->allianceLogo);
-    holderText->SetText(isHeld   ? Word("UI.OccupationAlliance",
-                                        {OvrenUtils::CovrtToALlName(detail->allianceShortName, detail->allianceName)})
-                        : detail ? Word("UI.CapitalIsFree")
-                                 : "");
+    if (!isHeld) return holderText->SetText(detail ? Word("UI.CapitalIsFree") : "");
+    holderLogo->InitLogo(detail->allianceLogo);
+    holderText->SetText(
+        Word("UI.OccupationAlliance", {OvrenUtils::CovrtToALlName(detail->allianceShortName, detail->allianceName)}));
 }
 
 void StateApplyCell::Refresh(const Value& castleId) {
