@@ -199,8 +199,10 @@ public:
                     open.insert(task->param.at(0));
         for (const int mission : open) Win(*ExpeditionMissionManager::Instance()->GetDataByID(mission), 1);
     }
-    // Fights easy battles by the rules that tasks of events ask for.
+    // Fights easy battles by the rules that tasks of events ask for. The advised power includes a titan, but three
+    // heroes also win without him if they have two thirds of it.
     void FightByRules(int most) {
+        constexpr double kUsualShare = 0.9, kShareWithoutTitan = 0.65;
         const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 1) * 100 + 1;
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(first);
         for (; most > 0; --most) {
@@ -208,7 +210,8 @@ public:
             if (!task) return;
             const auto team = TeamFor(*task);
             const bool bringsTitan = task->taskType != TaskKindId::WinWithoutTitan;
-            if (team.empty() || !Win(*mission, /*share=*/0.9, team, bringsTitan)) return;
+            const double share = bringsTitan ? kUsualShare : kShareWithoutTitan;
+            if (team.empty() || !Win(*mission, share, team, bringsTitan)) return;
         }
     }
     // Returns the first open task of the day, of an event or of the story that has one of these kinds, or nothing.
