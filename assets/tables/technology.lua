@@ -10,6 +10,8 @@ local groupOpens = {1, 3, 5, 7, 12, 15}
 -- column: the level of the laboratory that a technology needs at first. Its later levels need a higher one, by `step`.
 -- cost and minutes are those of the first level; each further one costs half as much again, but no research takes longer
 -- than two days. So there is something to begin on most days, and the last levels use up what a large city has in store.
+-- slot: the row in the tree. Of three technologies in a column, the second one by id has no upright line. So it stands in the slot of
+-- the technology that it follows (`before`).
 local longest, fullLevels = 2 * shared.day, 12  -- further levels add half as much
 local teches, leadsOn = {}, {}
 for tech in records [[
@@ -24,11 +26,11 @@ for tech in records [[
     108  1      13      2     107     AetherTaps  1134    500    300   8    1     160000  300
     201  2      3       2     0       Trails      2401    200    200   20   1     1000    3
     202  2      4       1     201     Packs       2001    400    300   20   1     2500    6
-    203  2      4       3     201     Prospecting 1142    500    300   20   1     2500    6
-    204  2      6       3     203     Collectors  1141    500    300   20   1     9000    20
-    205  2      4       2     201     SecondBanner 3001   1      0     1    1     60000   240
-    206  2      10      2     205     Columns     2601    300    200   20   1     70000   120
-    207  2      14      2     206     ThirdBanner 3001    1      0     1    1     400000  1440
+    203  2      4       2     201     Prospecting 1142    500    300   20   1     2500    6
+    204  2      6       2     203     Collectors  1141    500    300   20   1     9000    20
+    205  2      4       3     201     SecondBanner 3001   1      0     1    1     60000   240
+    206  2      10      3     205     Columns     2601    300    200   20   1     70000   120
+    207  2      14      3     206     ThirdBanner 3001    1      0     1    1     400000  1440
     301  3      5       1     0       Spears      6601    300    200   20   1     4000    10
     302  3      5       3     0       Sights      6603    300    200   20   1     4000    10
     303  3      7       2     301     Barracks    1201    400    300   20   1     16000   30
