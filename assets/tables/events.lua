@@ -531,6 +531,7 @@ for number, week in ipairs(rematches) do
 end
 
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
+-- From the fourth month on, when their power is above 95,000, they bring relics in place of experience.
 for _, guest in ipairs(rematches.guests) do
     ActTask {
         guest.event * 10000, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
