@@ -86,6 +86,9 @@ constexpr double kBetweenFalls = 4;
 // strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
+// Bosses and the titan have a blow of their own. It is heard each time, always equally loud.
+constexpr std::string_view kGreatBlow = "battle_stomp";
+constexpr float kGreatBlowVolume = 1.6f;
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -287,8 +290,8 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
-    const bool isRoar = std::ranges::count(kRoars, soundName) > 0;
-    if (!isRoar && gameTime < manager.shotsQuietUntil_) return;
+    const bool isRoar = std::ranges::count(kRoars, soundName) > 0, isGreatBlow = soundName == kGreatBlow;
+    if (!isRoar && !isGreatBlow && gameTime < manager.shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
@@ -299,12 +302,12 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
     const float usual = accent * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness));
     const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
-    const float volume = (isSoft ? std::min(usual, kSoftShots) : usual) *
-                         static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
+    const float worn = (isSoft ? std::min(usual, kSoftShots) : usual) *
+                       static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
-                                   .volume = volume,
+                                   .volume = isGreatBlow ? kGreatBlowVolume : worn,
                                    .wearsOff = isTiring || isRoar});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
@@ -316,6 +319,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
         return;
     }
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
+    if (isGreatBlow) return;
     quietUntil = now + growth * (quietUntil - now);
     growth = isTiring ? std::min(growth * kTiringGrowth, kMaxTiringGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
 }

@@ -36,7 +36,8 @@ public:
     // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     // Plays a shot or a hit in the same way, but leaves out most of them. All sounds of a battle share the time, so
-    // that each can be recognised: while another one rings, or a skill is being cast, no shot begins.
+    // that each can be recognised: while another one rings, or a skill is being cast, no shot begins. Only the calls and
+    // blows of bosses and of the titan are always heard.
     static void PlayShot(std::string_view soundName, Vector3 position);
     // Plays the fall of a soldier or a husk, over all shots. Only one in four is heard, but always the last one of a
     // wave.

@@ -388,6 +388,19 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
+TEST_F(AudioTest, EachBlowOfABossIsHeardAlsoRightAfterItsCall) {
+    Write("PVE/battle_roar", Ear::Left, 0.3);
+    Write("PVE/battle_stomp", Ear::Right, 0.3);
+    AudioManager::SetFierceness(0);
+    for (int blow = 0; blow < 4; ++blow) {
+        AudioManager::PlayShot("battle_roar", Vector3(0));
+        Expect(0.35, 0, 0);
+        AudioManager::PlayShot("battle_stomp", Vector3(0));
+        Expect(0.1, 0, 1);
+        Expect(1.9, 0, 0);
+    }
+}
+
 TEST_F(AudioTest, SomeFallsAreHeardAndAlwaysTheLastOneOfAWave) {
     Write("PVE/fall", Ear::Right, 0.3);
     const auto fall = [](bool isLast) { AudioManager::PlayFall("fall", Vector3(0), isLast); };
