@@ -93,9 +93,9 @@ constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
-// Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to -kMostWear. It has
+// Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to its `mostWear`. It has
 // nearly recovered after three times `kRecovers` seconds.
-constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
+constexpr double kWear = 1.8, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
@@ -214,7 +214,7 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!entity.isLoop && (Current().IsEcho(entity) || Current().IsOnlyAddition(entity.soundName)))
         request.volume = 0;
     else if (entity.wearsOff)
-        request.volume *= Current().WearOff(entity.soundName);
+        request.volume *= Current().WearOff(entity.soundName, entity.mostWear);
     const auto sound = Current().PlaySound(request, Kind::Effect);
     if (entity.position && !entity.isLoop && sound && sound->GetVolume() > 0)
         Current().RestShots(kRing * sound->Length());
@@ -252,12 +252,12 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     return false;
 }
 
-float AudioManager::WearOff(std::string_view soundName) {
+float AudioManager::WearOff(std::string_view soundName, double mostWear) {
     Repeats& repeats = repeats_[std::string(soundName)];
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
-    const double decibels = repeats.wear;
-    repeats.wear = std::min(decibels + kWear, kMostWear);
+    const double decibels = std::min(repeats.wear, mostWear);
+    repeats.wear = std::min(decibels + kWear, mostWear);
     return static_cast<float>(std::pow(10, -decibels / 20));
 }
 

@@ -4,6 +4,7 @@
 
 // A request to play a sound from any folder.
 struct AudioEntity {
+    static constexpr double kMostWear = 6;
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // place from which the sound comes; without one, it is equally loud everywhere
     bool isLoop = false;
@@ -12,6 +13,7 @@ struct AudioEntity {
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
     float speed = 1;        // playback speed; the pitch changes with it
     bool wearsOff = false;  // whether the sound is softer each time that it is soon heard again
+    double mostWear = kMostWear;  // decibels by which it is then softer at most
     double from = 0;        // second at which it begins; below 0, it is counted from the end
 };
 
@@ -140,7 +142,8 @@ private:
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
     static bool IsUnderMusic();                 // returns whether music plays above the life of a place
-    float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
+    // Returns the volume of a sound that wears off by at most `mostWear` decibels, and counts it.
+    float WearOff(std::string_view soundName, double mostWear);
     void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);

@@ -34,13 +34,16 @@ bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
 }
 
 void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position) {
-    constexpr float kEnemy = 0.6f;  // volume of an enemy's skill
-    const bool isOwn = caster.group == caster.RTSManager->Attack_Group;
+    constexpr float kEnemy = 0.6f;   // volume of a common enemy's skill
+    constexpr double kMostWear = 2;  // of a skill that stands out, in decibels
+    const auto unit = dynamic_cast<const UnitController*>(&caster);
+    const bool standsOut = caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
     AudioManager::PlayFXSound({.soundName = sound,
                                .soundPath = AssetManager::PVE_Sound_Path,
                                .position = position,
-                               .volume = isOwn ? 1 : kEnemy,
-                               .wearsOff = true});
+                               .volume = standsOut ? 1 : kEnemy,
+                               .wearsOff = true,
+                               .mostWear = standsOut ? kMostWear : AudioEntity::kMostWear});
 }
 
 bool SkillCasting::IsAtCurrentTarget() const {
