@@ -52,13 +52,15 @@ constexpr double kLull = 6;      // seconds without a fight after which the musi
 constexpr int kGreatMelee = 24;  // number of units whose melee has its full volume
 // The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
 // swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. For
-// `kBreath` seconds after it, blows are rare and soft, and the music comes forward. A round ends sooner if a wave is
-// beaten, down to the share `kBeaten` of its enemies.
+// `kBreath` seconds after it, there are fewer and softer blows. If a wave is beaten, down to the share `kBeaten` of its
+// enemies, the round ends sooner, and the fight rests: blows are hardly heard, and the music comes forward. After such
+// a rest, the armies clash for `kClash` seconds with all their noise.
 constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
 constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
-constexpr double kBreath = 4;
+constexpr double kBreath = 4, kClash = 2.5;
 constexpr float kBeaten = 0.3f;
-constexpr float kBeginning = 0.2f, kFierceBeginning = 0.4f;  // how fierce a round begins: usually, and near the end
+// How fierce a round begins, and how fierce the fight is after it: usually, and near the end.
+constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
 constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.8f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
@@ -239,7 +241,7 @@ void Battle::FollowFight() {
     hear(losingVoice, isLosing);
 }
 
-// Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
+// Returns how fierce the fight sounds now, from 0 to 1; 0 is a rest. Begins the next round after a breath.
 float Battle::FollowRound(int fighters) {
     if (!RTSManager || configBattleTime <= kLastSeconds) return 0;  // the last seconds are heard in a silence
     const double now = Clock::GameTime();
@@ -249,7 +251,7 @@ float Battle::FollowRound(int fighters) {
     const bool isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime());
     mostHusks_ = std::max(mostHusks_, living);
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
-    if (isBeaten) roundEnds_ = std::min(roundEnds_, now);
+    if (isBeaten && !std::exchange(isRest_, true)) roundEnds_ = now;
     const bool isNearEnd =
         configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     if (now >= roundEnds_ + kBreath && fighters > 0) {
@@ -257,10 +259,14 @@ float Battle::FollowRound(int fighters) {
         if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
         roundEnds_ = now + roundLasts_;
         mostHusks_ = living;
+        if (std::exchange(isRest_, false)) clashEnds_ = now + kClash;
     }
-    if (now >= roundEnds_) return 0;
-    const auto left = static_cast<float>((roundEnds_ - now) / roundLasts_);  // share of the round that is still to come
-    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - left * left);
+    if (isRest_) return 0;
+    if (now < clashEnds_) return 1;
+    // share of the round that is still to come
+    const auto left = static_cast<float>(std::clamp((roundEnds_ - now) / roundLasts_, 0.0, 1.0));
+    const float swell = now < roundEnds_ ? 1 - left * left : 0;
+    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, swell);
 }
 
 void Battle::InitBattleLanders() {

@@ -172,6 +172,8 @@ private:
     double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
     size_t round_ = 0;             // number of rounds that have begun
     int mostHusks_ = 0;            // highest number of enemies in this round
+    bool isRest_ = true;           // whether no wave has come yet, or the last one is beaten
+    double clashEnds_ = -1e9;      // game time until which the armies clash after a rest
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at
