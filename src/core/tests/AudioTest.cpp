@@ -371,6 +371,7 @@ TEST_F(AudioTest, AGreatRewardGivesWayToTheNext) {
 }
 
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
+    constexpr float kUsual = 0.77f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
     AudioManager::PlayShot("shot", Vector3(0));
@@ -379,11 +380,11 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     Expect(0.1, 0, 0.3f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 1);
+    Expect(0.1, 0, kUsual);
     Expect(1, 0, 0);
     for (int i = 0; i < 4; ++i) {
         AudioManager::PlayShot("shot", Vector3(0));
-        Expect(0.1, 0, 1 - 0.15f * (std::pow(1.25f, i + 1) - 1));
+        Expect(0.1, 0, kUsual * (1 - 0.15f * (std::pow(1.25f, i + 1) - 1)));
         Expect(1.5, 0, 0);
     }
 }
@@ -402,19 +403,20 @@ TEST_F(AudioTest, EachBlowOfABossIsHeardAlsoRightAfterItsCall) {
 }
 
 TEST_F(AudioTest, SomeFallsAreHeardAndAlwaysTheLastOneOfAWave) {
+    constexpr float kFall = 0.75f;  // volume
     Write("PVE/fall", Ear::Right, 0.3);
     const auto fall = [](bool isLast) { AudioManager::PlayFall("fall", Vector3(0), isLast); };
     AudioManager::SilenceShots();
     fall(false);
-    Expect(0.1, 0, 1);
+    Expect(0.1, 0, kFall);
     Expect(1, 0, 0);
     fall(false);
     Expect(0.1, 0, 0);
     fall(true);
-    Expect(0.1, 0, 1);
+    Expect(0.1, 0, kFall);
     Expect(5, 0, 0);
     fall(false);
-    Expect(0.1, 0, 1);
+    Expect(0.1, 0, kFall);
     AudioManager::SetFierceness(0);  // a rest between two rounds
     Expect(5, 0, 0);
     fall(false);
