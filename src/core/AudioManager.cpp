@@ -103,15 +103,23 @@ constexpr double kWear = 1.8, kRecovers = 30;
 // in this time before a great reward fades out.
 enum class Reward { None, Answer, Addition, Great };
 constexpr double kOneTap = 0.5, kNewsLasts = 2;
+// The fanfares of great steps. One that comes less than `kBetweenFanfares` seconds after another is replaced by a short
+// one.
+constexpr std::array<std::string_view, 3> kFanfares{"Karnvelde_UI_00022", "ship_grows", "chapter_ends"};
+constexpr std::string_view kBriefFanfare = "next_step";
+constexpr double kBetweenFanfares = 10;
 // The sound of taking something isn't one of them: that of the reward continues its tune.
 constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
-constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgrade,
+constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,
                                                          AudioManager::BattleWon,
                                                          "Karnvelde_ItemReward",
                                                          "Karnvelde_HeroReward",
                                                          "Karnvelde_UI_00022",
+                                                         "ship_grows",
+                                                         "chapter_ends",
+                                                         kBriefFanfare,
                                                          "Karnvelde_SFX_PlotTaskUnlock",
                                                          "hero_appears",
                                                          "land_opens",
@@ -212,7 +220,8 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
     AudioEntity request = entity;
-    if (!entity.isLoop && (Current().IsEcho(entity) || Current().IsOnlyAddition(entity.soundName)))
+    request.soundName = Current().ShortenFanfare(entity.soundName);
+    if (!entity.isLoop && (Current().IsEcho(request) || Current().IsOnlyAddition(request.soundName)))
         request.volume = 0;
     else if (entity.wearsOff)
         request.volume *= Current().WearOff(entity.soundName, entity.mostWear);
@@ -251,6 +260,14 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     lastReward_ = soundName;
     lastRewardTime_ = Clock::RealTime();
     return false;
+}
+
+// One step often brings another, such as the player's next level after the ship's. Only the first one has the whole
+// fanfare.
+std::string_view AudioManager::ShortenFanfare(std::string_view soundName) {
+    if (std::ranges::count(kFanfares, soundName) == 0) return soundName;
+    const double now = Clock::RealTime(), since = now - std::exchange(lastFanfare_, now);
+    return since < kBetweenFanfares ? kBriefFanfare : soundName;
 }
 
 float AudioManager::WearOff(std::string_view soundName, double mostWear) {

@@ -141,6 +141,7 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
+    std::string_view ShortenFanfare(std::string_view soundName);  // returns the name of the sound to play instead
     static bool IsUnderMusic();                 // returns whether music plays above the life of a place
     // Returns the volume of a sound that wears off by at most `mostWear` decibels, and counts it.
     float WearOff(std::string_view soundName, double mostWear);
@@ -180,6 +181,7 @@ private:
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     std::string lastReward_;                  // last sound of a reward that was heard
     double lastRewardTime_ = 0;               // real time at which it began
+    double lastFanfare_ = -1e9;               // real time at which the last fanfare for a new level began
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     int phrase_ = 0;           // number of shots that have been heard since their last rest

@@ -370,6 +370,19 @@ TEST_F(AudioTest, AGreatRewardGivesWayToTheNext) {
     Expect(1.1, 0, 1);
 }
 
+TEST_F(AudioTest, ASecondFanfareSoonAfterAnotherIsShort) {
+    Write("SFX/ship_grows", Ear::Left, 0.3);
+    Write("SFX/next_step", Ear::Right, 0.3);
+    AudioManager::PlaySfx("ship_grows");
+    Expect(0.1, 1, 0);
+    Expect(5, 0, 0);
+    AudioManager::PlaySfx("ship_grows");
+    Expect(0.1, 0, 1);
+    Expect(11, 0, 0);
+    AudioManager::PlaySfx("ship_grows");
+    Expect(0.1, 1, 0);
+}
+
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     constexpr float kUsual = 0.77f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
