@@ -45,12 +45,12 @@ struct PlaceLife {
     std::span<const std::string_view> tracks;
     double pause;  // between two tracks
     std::string_view ambience, moment;
-    float underMusic;                        // volume of the ambience while music plays
+    float underMusic, inPauses;              // volume of the ambience while music plays, and in its pauses
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 7, 14, 30, 40};
-constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.65f, 8, 16, 15, 30};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 7, 14, 30, 40};
+constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.65f, 1, 8, 16, 15, 30};
 constexpr double kMomentWaits = 4;  // seconds by which a moment waits while a window, a talk or a fanfare is there
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
@@ -547,8 +547,10 @@ void AudioManager::PlayMoment() {
     if (IsPlaceCovered() || std::ranges::any_of(soundPlayList, ringsOut))
         return CallAfter(kMomentWaits, &AudioManager::PlayMoment);
     if (const PlaceLife* place = HeardPlace())
-        AddSoundPlayList(
-            PlaySound({.soundName = place->moment, .soundPath = AssetManager::SFX_Sound_Path}, Kind::Effect));
+        AddSoundPlayList(PlaySound({.soundName = place->moment,
+                                    .soundPath = AssetManager::SFX_Sound_Path,
+                                    .volume = IsUnderMusic() ? 1 : place->inPauses},
+                                   Kind::Effect));
     AwaitMoment();
 }
 
@@ -557,8 +559,9 @@ bool AudioManager::IsUnderMusic() { return (Current().defaultBgm || Current().hi
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     const std::string& name = effect.GetAudioName();
     const bool isCityLife = name == kCity.ambience || name.starts_with(kNearBuildings);
-    if (!IsUnderMusic() || (!isCityLife && name != kMap.ambience)) return fxVolume();
-    return fxVolume() * (isCityLife ? kCity : kMap).underMusic;
+    if (!isCityLife && name != kMap.ambience) return fxVolume();
+    const PlaceLife& place = isCityLife ? kCity : kMap;
+    return fxVolume() * (IsUnderMusic() ? place.underMusic : place.inPauses);
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {

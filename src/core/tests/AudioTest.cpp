@@ -203,20 +203,22 @@ TEST_F(AudioTest, ThePlayerArrivesOnTheMapWithATune) {
 
 TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     Write("SFX/ambience_city", Ear::Right, 3);
-    AudioManager::StartPlayCityBGM();  // a track of one second
+    for (const char* track : {"1", "2", "3", "4", "5", "6", "7", "8"})
+        Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 2);
+    AudioManager::StartPlayCityBGM();
     const auto ambience = AudioManager::PlaySfx("ambience_city", true);
     AudioManager::BalanceAmbience();
     const auto expect = [&](double seconds, float volume) {
         for (; seconds > 0.001; seconds -= 0.05) engine.Frame(0.05);
         EXPECT_FLOAT_EQ(ambience->GetVolume(), volume);
     };
-    expect(0.9, 0.55f);
-    expect(2, 1);
-    expect(28.95, 0.55f);
+    expect(1.9, 0.55f);
+    expect(2, 1.6f);
+    expect(29.95, 0.55f);
     AudioManager::UpdateFxVolume(40);
     expect(0, 0.22f);
     AudioManager::IsPlayMusicVolume(false);
-    expect(0.3, 0.4f);
+    expect(1, 0.64f);
 }
 
 TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {

@@ -8,7 +8,7 @@
 // Returns the share of its volume with which a sound is heard now.
 static float VolumeOf(std::string_view sound) {
     const auto heard = AudioManager::GetSoundPlayLogicByName(sound);
-    return heard ? heard->GetVolume() / AudioManager::fxVolume() : 0;
+    return heard ? heard->GetVolume() / AudioManager::VolumeOf(*heard) : 0;
 }
 
 TEST(PlaceSoundTest, TheNearestPlacesAreHeard) {
