@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "core/AudioManager.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
 BIND(GetRewardsTips, items, BlockObj, row, ground)
@@ -37,14 +38,15 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
         CallAfter(kItemInterval * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
     }
     FillCells(items, known);
-    if (std::ranges::none_of(known, IsPrecious)) KeepSmall();
+    std::ranges::none_of(known, IsPrecious) ? KeepSmall() : void(AudioManager::PlaySfx("Karnvelde_ItemReward"));
     // Without the items, the background would be an empty box.
     ground->SetAlpha(0);
     CallAfter(kItemInterval, [this] { Tweener::Fade(ground, 1, kGroundFades); });
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
 }
 
-// Shows small gifts above the lower edge, where they don't cover the city.
+// Shows small gifts above the lower edge, where they don't cover the city. They come too often to have a tune, too: the
+// sound of the tap that claims them is enough.
 void GetRewardsTips::KeepSmall() {
     constexpr float kSize = 0.8f, kHeight = -305;
     row->SetLocalScale(Vector3(kSize));
