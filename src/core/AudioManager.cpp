@@ -125,7 +125,7 @@ constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgra
                                                          "land_opens",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr float kSoftShots = 0.3f;  // highest volume of shots while a great blow rings
+constexpr float kSoftShots = 0.45f;  // highest volume of shots while a great blow rings
 
 // Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
 // sound.

@@ -392,7 +392,7 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.3f);
+    Expect(0.1, 0, 0.45f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, kUsual);
