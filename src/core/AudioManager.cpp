@@ -68,7 +68,7 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
-constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.34f, kFierceVolume = 1.2f;
+constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.32f, kFierceVolume = 1.05f;
 constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.5;
@@ -82,14 +82,14 @@ constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_v
 constexpr double kHeavyRings = 0.5;
 // Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
 constexpr double kBetweenFalls = 4;
-constexpr float kFallVolume = 0.75f;
+constexpr float kFallVolume = 0.65f;
 // The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
 // strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
 // Bosses and the titan have a blow of their own. It is heard each time, always equally loud.
 constexpr std::string_view kGreatBlow = "battle_stomp";
-constexpr float kGreatBlowVolume = 1.3f;
+constexpr float kGreatBlowVolume = 1.15f;
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -125,7 +125,7 @@ constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgra
                                                          "land_opens",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr float kSoftShots = 0.45f;  // highest volume of shots while a great blow rings
+constexpr float kSoftShots = 0.4f;  // highest volume of shots while a great blow rings
 
 // Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
 // sound.

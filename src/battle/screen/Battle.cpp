@@ -62,7 +62,7 @@ constexpr float kBeaten = 0.3f;
 // How fierce a round begins, and how fierce the fight is after it: usually, and near the end.
 constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
-constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.4f;
+constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too

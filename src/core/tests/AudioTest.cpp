@@ -386,13 +386,13 @@ TEST_F(AudioTest, ASecondFanfareSoonAfterAnotherIsShort) {
 }
 
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
-    constexpr float kUsual = 0.77f;  // volume of a shot in a usual fight
+    constexpr float kUsual = 0.685f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.45f);
+    Expect(0.1, 0, 0.4f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, kUsual);
@@ -418,7 +418,7 @@ TEST_F(AudioTest, EachBlowOfABossIsHeardAlsoRightAfterItsCall) {
 }
 
 TEST_F(AudioTest, SomeFallsAreHeardAndAlwaysTheLastOneOfAWave) {
-    constexpr float kFall = 0.75f;  // volume
+    constexpr float kFall = 0.65f;  // volume
     Write("PVE/fall", Ear::Right, 0.3);
     const auto fall = [](bool isLast) { AudioManager::PlayFall("fall", Vector3(0), isLast); };
     AudioManager::SilenceShots();
