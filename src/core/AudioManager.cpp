@@ -547,10 +547,8 @@ void AudioManager::PlayMoment() {
     if (IsPlaceCovered() || std::ranges::any_of(soundPlayList, ringsOut))
         return CallAfter(kMomentWaits, &AudioManager::PlayMoment);
     if (const PlaceLife* place = HeardPlace())
-        AddSoundPlayList(PlaySound({.soundName = place->moment,
-                                    .soundPath = AssetManager::SFX_Sound_Path,
-                                    .volume = IsUnderMusic() ? 1 : place->inPauses},
-                                   Kind::Effect));
+        AddSoundPlayList(
+            PlaySound({.soundName = place->moment, .soundPath = AssetManager::SFX_Sound_Path}, Kind::Effect));
     AwaitMoment();
 }
 
