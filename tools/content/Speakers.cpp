@@ -36,11 +36,15 @@ std::vector<Frame> Heard(std::vector<Frame> frames, size_t begin, size_t end) {
     return frames;
 }
 
-// ---- Small models ----
+// ---- Spectra of the models ----
 
+// How a model describes its spectra.
+struct Scale {
+    int size;  // numbers of the mel-cepstrum
+    double warp, rate;
+};
 // All models but that of "slt" know only frequencies up to 8000 Hz, with another warping.
-constexpr int kSmallWarped = 25;
-constexpr double kSmallWarp = 0.42, kSmallRate = 16'000;
+constexpr Scale kSmall{25, 0.42, 16'000}, kLarge{kWarped, kWarp, kSpeechRate};
 constexpr double kFalls = 1.6;  // how much softer each octave is that they don't know (natural logarithm)
 
 // Returns the place of a frequency on a warped scale, from 0 to pi.
@@ -49,27 +53,27 @@ double Warp(double frequency, double rate, double warp) {
     return turn + 2 * std::atan2(warp * std::sin(turn), 1 - warp * std::cos(turn));
 }
 
-// Describes the spectra of a small model in the way of the large one.
+// Describes the spectra of a model in the way of the large one, and lets them fall above the frequencies that are right.
 class Converter {
 public:
-    explicit Converter(double highest) {  // Hertz up to which the model's spectra are right
+    Converter(const Scale& scale, double highest) : size_(scale.size) {  // `highest`: the last right frequency, in Hertz
         double frequency = 0;
         for (int i = 0; i < kPlaces; ++i) {
             const double place = std::numbers::pi * (i + 0.5) / kPlaces;
             while (Warp(frequency, kSpeechRate, kWarp) < place) frequency += 2;
-            const double old = Warp(std::min(frequency, highest), kSmallRate, kSmallWarp);
+            const double old = Warp(std::min(frequency, highest), scale.rate, scale.warp);
             Place& added = places_.emplace_back();
             added.softer = kFalls * std::log2(std::max(1.0, frequency / highest));
-            for (int j = 0; j < kSmallWarped; ++j) added.old[j] = std::cos(j * old);
+            for (int j = 0; j < size_; ++j) added.old[j] = std::cos(j * old);
             for (int j = 0; j < kWarped; ++j) added.now[j] = (j > 0 ? 2 : 1) * std::cos(j * place) / kPlaces;
         }
     }
     template <class Number>
-    Frame::Cepstrum operator()(const Number* small) const {
+    Frame::Cepstrum operator()(const Number* model) const {
         Frame::Cepstrum cepstrum{};
         for (const Place& place : places_) {
             double loudness = -place.softer;
-            for (int i = 0; i < kSmallWarped; ++i) loudness += small[i] * place.old[i];
+            for (int i = 0; i < size_; ++i) loudness += model[i] * place.old[i];
             for (int i = 0; i < kWarped; ++i) cepstrum[i] += loudness * place.now[i];
         }
         return cepstrum;
@@ -78,10 +82,10 @@ public:
 private:
     static constexpr int kPlaces = 256;
     struct Place {
-        std::array<double, kSmallWarped> old;
-        std::array<double, kWarped> now;
+        std::array<double, kWarped> old, now;
         double softer;
     };
+    int size_;
     std::vector<Place> places_;
 };
 
@@ -89,6 +93,8 @@ private:
 
 constexpr double kUsualPitch = 5.16;  // logarithm of their usual frequency
 constexpr double kWomensHighest = 6200;
+// Above this frequency, the vowels of the large model hiss, because their treble rises again.
+constexpr double kHighestOfVowels = 7000;
 constexpr double kSoftBreath = 1.8;  // how much softer than its vowel an "h" is (natural logarithm)
 constexpr size_t kOnset = 5;         // frames in which that vowel grows loud
 
@@ -161,15 +167,17 @@ public:
             !HTS_Engine_generate_parameter_sequence(&engine_))
             throw std::runtime_error("the speaker can't say a sentence");
         const HTS_PStream &mouth = engine_.pss.pstream[0], &folds = engine_.pss.pstream[1];
-        static const Converter convert(kWomensHighest);
+        static const Converter convert(kSmall, kWomensHighest), soften(kLarge, kHighestOfVowels);
         std::vector<Frame> frames(engine_.pss.total_frame);
         size_t voiced = 0;
         for (size_t i = 0; i < frames.size(); ++i) {
-            if (mouth.vector_length == kSmallWarped)
+            frames[i].isVoiced = folds.msd_flag[i];
+            if (mouth.vector_length == kSmall.size)
                 frames[i].cepstrum = convert(mouth.par[i]);
+            else if (frames[i].isVoiced)
+                frames[i].cepstrum = soften(mouth.par[i]);
             else
                 std::copy_n(mouth.par[i], kWarped, frames[i].cepstrum.begin());
-            frames[i].isVoiced = folds.msd_flag[i];
             if (frames[i].isVoiced)
                 frames[i].pitch = static_cast<float>(12 * (folds.par[voiced++][0] - kUsualPitch) / std::numbers::ln2);
             else if (i > 0)
@@ -203,7 +211,7 @@ private:
 // ---- Men ----
 
 // The Debian package libflite1 has their models.
-constexpr double kMensHighest = 7000;
+constexpr double kMensHighest = 6000;
 
 std::vector<Frame> SayAsMan(Sentence& sentence, bool isYoung, float pace) {
     static std::mutex mutex;  // the library has only one of each voice for all threads
@@ -237,7 +245,7 @@ std::vector<Frame> SayAsMan(Sentence& sentence, bool isYoung, float pace) {
     cst_cg_db* const model = val_cg_db(feat_val(voice->features, "cg_db"));
     const std::unique_ptr<cst_track, decltype(&delete_track)> track(
         mlpg(val_track(utt_feat_val(speech.get(), "param_track")), model), delete_track);
-    static const Converter convert(kMensHighest);
+    static const Converter convert(kSmall, kMensHighest);
     std::vector<Frame> frames(track->num_frames);
     for (size_t i = 0; i < frames.size(); ++i) {
         const float frequency = track->frames[i][0];
