@@ -92,8 +92,9 @@ constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
-// the chapter that comes so many later. Each chapter begins with its own piece, which is also played most often.
-constexpr int kTurns[] = {0, 0, 4, 5, 0, 7, 4, 0, 5, 7};
+// the chapter that comes so many later. A chapter begins with its own piece, and plays it again before its boss. They
+// count backwards, so that ten other missions pass before the next chapter repeats a piece.
+constexpr int kTurns[] = {0, 0, 8, 7, 6, 5, 4, 3, 2, 0};
 
 // Returns whether this is a boss's last rematch in a week. The last two digits of the seven numbers are 61 to 67, 71 to
 // 77 and so on, or they fill the gaps between these: 68 to 70, 78 to 80, and 88.
