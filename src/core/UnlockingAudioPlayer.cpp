@@ -12,9 +12,9 @@ void UnlockingAudioPlayer::OnEnable() {
     if (EndTime > 0) CallAfter(EndTime, &UnlockingAudioPlayer::StopPlay);
 }
 
-void UnlockingAudioPlayer::SpeakLine(size_t letters) {
-    constexpr size_t kLongLine = 65;  // letters of a line from which it gets a sentence
-    saysWord_ = letters < kLongLine;
+void UnlockingAudioPlayer::SpeakLine(size_t letters, bool isFirst) {
+    constexpr size_t kLongLine = 65, kLongGreeting = 25;  // letters of a line from which it gets a sentence
+    saysWord_ = letters < (isFirst ? kLongGreeting : kLongLine);
 }
 
 void UnlockingAudioPlayer::PlaySfx() {

@@ -8,8 +8,9 @@ public:
     void OnEnable() override;
     void OnDisable() override { StopPlay(); }
     // Lets a speaker whose voice is still to be heard say as much as a line with so many letters: a word or a
-    // sentence. The sound of a word has the name of the voice and "_brief".
-    void SpeakLine(size_t letters);
+    // sentence. The first line of a conversation gets a sentence sooner. The sound of a word has the name of the voice
+    // and "_brief".
+    void SpeakLine(size_t letters, bool isFirst);
 
 private:
     BOUND(UnlockingAudioPlayer)

@@ -170,7 +170,7 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
         // If the player taps on quickly, the previous speaker's call is still to come. It isn't heard above the answer.
         for (const auto& voice : place->GetComponentsInChildren<UnlockingAudioPlayer>(/*inactiveToo=*/true))
             if (speaks && isHeard)
-                voice->SpeakLine(letters);
+                voice->SpeakLine(letters, step == 0);
             else
                 voice->CancelAllCalls();
     }
