@@ -90,6 +90,9 @@ constexpr ChapterMusic kChapterMusic[] = {
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
+// After so many bosses, the turns begin anew. Boss 11 fights in the first chapter, too: there, it has another piece than
+// boss 1.
+constexpr int kBossTurns = 11;
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
 // the chapter that comes so many later. A chapter begins with its own piece, and plays it again before its boss. They
@@ -106,9 +109,10 @@ BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
     const bool isGreat = !IsRematch(mission.GetID()) || IsLastRematch(mission.GetID());
-    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat) {
-        const char* piece = kBossPieces[boss % kBossPieces.size()];
-        return {piece, piece, speed(kBossHalfTones[boss % kBossHalfTones.size()])};
+    if (const int boss = mission.GetBOSSID(); boss > 0 && isGreat) {
+        const auto turn = static_cast<size_t>(boss % kBossTurns);
+        const char* piece = kBossPieces[turn % kBossPieces.size()];
+        return {piece, piece, speed(kBossHalfTones[turn % kBossHalfTones.size()])};
     }
     const auto turn = static_cast<size_t>(kTurns[mission.GetID() % std::size(kTurns)]);
     const ChapterMusic& music = kChapterMusic[(chapter + turn) % std::size(kChapterMusic)];
