@@ -53,10 +53,11 @@ double Warp(double frequency, double rate, double warp) {
     return turn + 2 * std::atan2(warp * std::sin(turn), 1 - warp * std::cos(turn));
 }
 
-// Describes the spectra of a model in the way of the large one, and lets them fall above the frequencies that are right.
+// Describes the spectra of a model in the way of the large one. Above the highest frequency at which they are right, it
+// lets them fall.
 class Converter {
 public:
-    Converter(const Scale& scale, double highest) : size_(scale.size) {  // `highest`: the last right frequency, in Hertz
+    Converter(const Scale& scale, double highest) : size_(scale.size) {  // `highest` is in Hertz
         double frequency = 0;
         for (int i = 0; i < kPlaces; ++i) {
             const double place = std::numbers::pi * (i + 0.5) / kPlaces;

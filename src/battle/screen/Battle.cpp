@@ -90,8 +90,8 @@ constexpr ChapterMusic kChapterMusic[] = {
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
-// After so many bosses, the turns begin anew. Boss 11 fights in the first chapter, too: there, it has another piece than
-// boss 1.
+// Number of bosses after which the turns begin anew. Boss 11 fights in the first chapter, too, and so has another piece
+// than boss 1.
 constexpr int kBossTurns = 11;
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
