@@ -77,6 +77,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
+constexpr int kLinesInNeed = 100;        // maximum of a player who may need help: nobody types more in kPeriod
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the same answer again
 constexpr int64_t kFortnight = 14 * kDay;
@@ -153,12 +154,12 @@ bool CanBeSaid(const Msg::ChatContent& content) {
     }
 }
 
-// Refuses a player who writes to the world again too soon or too often. The client counts the pause from its tap, so a
-// line may come a moment early.
-void RequirePause(Player& player) {
+// Refuses a player who writes to the world again too soon, or more than `most` lines in a period. The client counts the
+// pause from its tap, so a line may come a moment early.
+void RequirePause(Player& player, int most) {
     auto& pause = player.Get<ChatPause>();
     Require(player.Now() - pause.since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
-    RequirePace(player, pause.worldPeriod, pause.worldLines, kWorldLinesInAPeriod, kPeriod);
+    RequirePace(player, pause.worldPeriod, pause.worldLines, most, kPeriod);
     pause.since = player.Now();
 }
 
@@ -897,6 +898,20 @@ void RememberPet(Player& player, const std::string& text, bool isSad) {
     if (IsLoss(text) || somebody.IsIn(text) || engine::ToLower(text).find(name) != text.npos) player.Get<Pet>() = {};
 }
 
+// Refuses a player who floods the chat or repeats a text. A player who may need help, or is sad, can always write: they
+// may write short lines quickly, or the same again.
+void RequireRestraint(Player& player, int64_t history, const Msg::ChatContent& content) {
+    const std::string text = WithItsBeginning(player, history, content.Chars);
+    const bool isInNeed = content.MsgType == ChatContentType::ChatNormal &&
+                          (HasCriedLately(player) || IsCryForHelp(text) || (MayBeSad(text) && !MayBeDanger(text)));
+    auto& pause = player.Get<ChatPause>();
+    if (history == kWorldHistory)
+        RequirePause(player, isInNeed ? kLinesInNeed : kWorldLinesInAPeriod);
+    else
+        RequirePace(player, pause.minute, pause.lines, isInNeed ? kLinesInNeed : kLinesInAPeriod, kPeriod);
+    if (!isInNeed) RequireNews(player, history, content);
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -1211,18 +1226,15 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
     for (const std::string& report : ReportsShownBy(content))
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {
-        auto& pause = player.Get<ChatPause>();
-        RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
-        RequireNews(player, alliance.Id(), content);
+        RequireRestraint(player, alliance.Id(), content);
         if (content.RallyMsg) ShowCall(player, alliance);
         LetBotAnswer(player, alliance.Id(), content);
         HideThreat(content);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
-    RequirePause(player);
-    RequireNews(player, kWorldHistory, content);
+    RequireRestraint(player, kWorldHistory, content);
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);

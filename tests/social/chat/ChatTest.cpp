@@ -1823,6 +1823,22 @@ TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
     EXPECT_EQ(lines, 10);
 }
 
+TEST_F(ChatTest, NoLimitRefusesACryForHelp) {
+    JoinAnAlliance(*this);
+    Start();
+    const auto say = [&](int channel, const std::string& text) {
+        Pass(6);
+        return Ask(RouteName::SendChat, Msg::SendChat{channel, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})})
+            .errorCode;
+    };
+    Pass(300 - static_cast<int64_t>(Clock::UnixTime()) % 300);
+    for (int line = 0; line < 10; ++line) EXPECT_EQ(say(0, "Good luck!"), 0);
+    EXPECT_NE(say(0, "Good luck!"), 0);
+    for (const int channel : {0, 1})
+        for (const char* cry : {"I want to end my life", "I want to end my life", "Nobody can help me with that"})
+            EXPECT_EQ(say(channel, cry), 0) << cry;
+}
+
 TEST_F(ChatTest, TheAuthorOfAnInsultIsRemindedOfOthers) {
     Start();
     OpenChat();
