@@ -18,6 +18,8 @@ TOUR_STOP(Options) {
     tour.Start();
     tour.Tap("options");
     Look(tour, "the player's options");
+    tour.Tap("Settings");
+    tour.WaitForWindow(UIName::UI_PlayerManage_win);
 }
 
 TOUR_STOP(Settings) {
