@@ -69,7 +69,7 @@ prompts(1201, 1, [[
 prompts(1301, 1, [[
     NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired
 ]])
-prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet TooNew SaidAlready")
+prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet TooNew SaidAlready WritesMuch")
 prompts(1501, 1, [[
     AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
     NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone NobodyAlone HasAlliance HasLeft HasDeclined

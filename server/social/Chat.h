@@ -7,9 +7,10 @@ namespace server {
 // code points with 4 bytes each.
 constexpr size_t kLargestCharacter = 8;
 
-// Throws a Refusal if the player writes more than `most` times in a period of `seconds`. `period` and `times` store how
-// often the player has written in the current one.
-void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
+// Throws the refusal if the player writes more than `most` times in a period of `seconds`. `period` and `times` store
+// how often the player has written in the current one.
+void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60,
+                 const char* refusal = "ErrorCode_TooEarly");
 
 // Until this time the player can write neither in the chats nor letters, nor choose names. A mail tells the player
 // until when. Deletes what the player has written in the chats.

@@ -77,7 +77,9 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
-constexpr int kLinesInNeed = 100;        // maximum of a player who may need help: nobody types more in kPeriod
+constexpr int kLinesInNeed = 100;  // maximum of a player who may need help: nobody types more in kPeriod
+// Refusal of further lines. It names a helpline, because bots don't understand every cry for help.
+constexpr const char* kWritesMuch = "ErrorCode_WritesMuch";
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the same answer again
 constexpr int64_t kFortnight = 14 * kDay;
@@ -159,7 +161,7 @@ bool CanBeSaid(const Msg::ChatContent& content) {
 void RequirePause(Player& player, int most) {
     auto& pause = player.Get<ChatPause>();
     Require(player.Now() - pause.since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
-    RequirePace(player, pause.worldPeriod, pause.worldLines, most, kPeriod);
+    RequirePace(player, pause.worldPeriod, pause.worldLines, most, kPeriod, kWritesMuch);
     pause.since = player.Now();
 }
 
@@ -908,7 +910,7 @@ void RequireRestraint(Player& player, int64_t history, const Msg::ChatContent& c
     if (history == kWorldHistory)
         RequirePause(player, isInNeed ? kLinesInNeed : kWorldLinesInAPeriod);
     else
-        RequirePace(player, pause.minute, pause.lines, isInNeed ? kLinesInNeed : kLinesInAPeriod, kPeriod);
+        RequirePace(player, pause.minute, pause.lines, isInNeed ? kLinesInNeed : kLinesInAPeriod, kPeriod, kWritesMuch);
     if (!isInNeed) RequireNews(player, history, content);
 }
 
@@ -1031,10 +1033,10 @@ void RequireVoice(const Player& player) {
     Require(player.Now() >= player.Read<ChatPause>().silentUntil, "ErrorCode_Silenced");
 }
 
-void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds) {
+void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds, const char* refusal) {
     const int64_t now = player.Now() / seconds;
     if (std::exchange(period, now) != now) times = 0;
-    Require(++times <= most, "ErrorCode_TooEarly");
+    Require(++times <= most, refusal);
 }
 
 bool IsBlank(const std::string& text) {

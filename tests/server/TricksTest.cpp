@@ -640,7 +640,7 @@ TEST_F(TricksTest, APlayerCannotPushTheAlliesLinesOutOfTheChat) {
     };
     const int64_t ally = Ally(0);
     for (int line = 0; line < kInAPeriod; ++line) EXPECT_EQ(say(ally), "");
-    EXPECT_EQ(say(ally), "ErrorCode_TooEarly");
+    EXPECT_EQ(say(ally), "ErrorCode_WritesMuch");
     EXPECT_EQ(say(uid), "");
     const int64_t alliance = Of<server::Membership>(uid).alliance;
     const auto isHeard = [&](int64_t who) {
