@@ -110,9 +110,9 @@ static void SeeSecondMorning(Tour& tour) {
         tour.Wait(4);
     };
     goOn();
-    // The machine's speed decides how far the player comes on the first evening, and so which new levels are celebrated
-    // now: of the ship, of the player, or of barracks.
-    while (tour.TopWindow().ends_with("_fulltips")) {
+    // The machine's speed decides how far the player comes on the first evening, and so what waits for him now: new
+    // levels of the ship, of the player and of barracks, or comfort after a lost battle.
+    for (int windows = 0; tour.TopWindow() != UIName::UI_City && windows < 5; ++windows) {
         tour.TakePicture("what the night has brought: " + tour.TopWindow());
         goOn();
     }
