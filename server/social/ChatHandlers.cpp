@@ -77,7 +77,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
-constexpr int kLinesInNeed = 100;  // maximum of a player who may need help: nobody types more in kPeriod
+constexpr int kLinesInNeed = 100;  // maximum for a player who may need help; more than a person can type in kPeriod
 // Refusal of further lines. It names a helpline, because bots don't understand every cry for help.
 constexpr const char* kWritesMuch = "ErrorCode_WritesMuch";
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak

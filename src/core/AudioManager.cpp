@@ -262,8 +262,8 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     return false;
 }
 
-// One step often brings another, such as the player's next level after the ship's. Only the first one has the whole
-// fanfare.
+// New levels often come in pairs: the ship's brings the player's. Returns a short fanfare if another one has just
+// begun.
 std::string_view AudioManager::ShortenFanfare(std::string_view soundName) {
     if (std::ranges::count(kFanfares, soundName) == 0) return soundName;
     const double now = Clock::RealTime(), since = now - std::exchange(lastFanfare_, now);

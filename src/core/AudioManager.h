@@ -38,8 +38,8 @@ public:
     // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     // Plays a shot or a hit in the same way, but leaves out most of them. All sounds of a battle share the time, so
-    // that each can be recognised: while another one rings, or a skill is being cast, no shot begins. Only the calls and
-    // blows of bosses and of the titan are always heard.
+    // that each can be recognised: while another one rings, or a skill is being cast, no shot begins. Only the calls
+    // and blows of bosses and of the titan are always heard.
     static void PlayShot(std::string_view soundName, Vector3 position);
     // Plays the fall of a soldier or a husk, over all shots. Only one in four is heard, but always the last one of a
     // wave.
@@ -175,7 +175,7 @@ private:
         double wear = 0, lastWorn = 0;  // decibels by which the sound has worn off, and the real time when it last did
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
-    std::map<std::string, double> nextFall_;  // by the sound of a fall: real time until which PlayFall leaves it out
+    std::map<std::string, double> nextFall_;  // real time until which PlayFall leaves out a sound, by its name
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
     Handle<SoundPlayLogic> lastEffectSound_;  // the last effect without a place
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it

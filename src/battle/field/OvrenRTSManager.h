@@ -121,7 +121,7 @@ public:
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
     Handle<BloodImage> attackGrid;            // the visible grid over attackWalkPosition
     Color huskPlates{0, 0, 0, 0};             // colour of the husks' armour in this place; clear: that of their rank
-    std::string huskMaterial;                 // what the husks of this place are made of; empty means tin
+    std::string huskMaterial;                 // material of the husks of this place, for their sounds; empty means tin
     Handle<SceneObject> enemyPosition;        // area at whose left edge the enemy's waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;

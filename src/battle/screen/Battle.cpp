@@ -90,8 +90,8 @@ constexpr ChapterMusic kChapterMusic[] = {
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
 constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
-// Number of bosses after which the turns begin anew. Boss 11 fights in the first chapter, too, and so has another piece
-// than boss 1.
+// The pieces repeat after this number of bosses. It is odd because bosses 1 and 11 both fight in the first chapter, and
+// should have different pieces.
 constexpr int kBossTurns = 11;
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
