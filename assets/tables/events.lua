@@ -1022,8 +1022,7 @@ end
 -- ---- Gifts for every day ----
 
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
--- shards of a hero, enough to call the hero. In the first week, from the third to the fifth one and in a few later ones, that is
--- a new hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
+-- shards of a hero, enough to call the hero. In the first week, the third, the fourth and a few later ones, that is a new hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
 -- one. The last weeks are for the heroes who join last, because the others have all stars by then. Only the last day shows more
 -- than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
 local giftsOfWeeks = {

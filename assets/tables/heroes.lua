@@ -500,7 +500,9 @@ pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
 })
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
-items.dropThings(604, {{hero, 20003, 1, 0}})  -- result of the first golden call
+-- Results of the first golden calls, one after the other. Nobody here joins for another reason in the first weeks, or forms a combo
+-- with heroes of that time: such a combo is as strong as three more heroes.
+items.dropThings(604, {{hero, 20003, 1, 0}, {hero, 20023, 1, 0}, {hero, 20013, 1, 0}})
 
 -- The effects of recruitment, by the quality of the best result.
 for quality = 1, 5 do

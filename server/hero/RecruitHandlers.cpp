@@ -131,21 +131,30 @@ Msg::ItemData DrawUseful(Player& player, int group) {
     return {drop.GetDropTypeIds().at(place), drop.GetDropIds().at(place), drop.GetDropNums().at(place)};
 }
 
-// Draws the result of the next call. The first call of each type draws from a group of its own in the table Drop. A
-// famous hero comes at the latest after a fixed number of golden calls. While all of them have all stars, the promise
-// waits for the next one who can answer.
+// Returns the hero whom a player's first calls of a type bring for sure, or nothing. The heroes of the group answer one
+// after the other, one for each call; those whom the player already has are skipped.
+std::optional<Msg::ItemData> FirstHero(Player& player, int group, int callsMade) {
+    const auto& drop = DropOf(group);
+    const auto& heroes = drop.GetDropIds();
+    if (callsMade >= std::ssize(heroes)) return std::nullopt;
+    const auto next = std::ranges::find_if_not(heroes, [&](int hero) { return Heroes(player).Has(hero); });
+    if (next == heroes.end()) return std::nullopt;
+    return Msg::ItemData{ObjectTypeHero, *next, 1};
+}
+
+// Draws the result of the next call. The first calls of each type bring new heroes. A famous hero comes at the latest
+// after a fixed number of golden calls. While all of them have all stars, the promise waits for the next one who can
+// answer.
 Msg::ItemData DrawNext(Player& player, int type, int shipLevel) {
     auto& calls = player.Get<Calls>();
     const auto draw = [&](int drops) { return DrawUseful(player, RecruitRules::DropsAt(drops, shipLevel)); };
-    const bool isFirst = calls.pools[type].made++ == 0;
-    if (type == kCommon) return isFirst ? Bag::Draw(PoolOf(type).firstDrops) : draw(PoolOf(type).drops);
+    const auto first = FirstHero(player, PoolOf(type).firstDrops, calls.pools[type].made++);
+    if (type == kCommon) return first ? *first : draw(PoolOf(type).drops);
     const int most = ServerConfigManager::Instance()->GetRecruitmentGuarantee();
     const int famous = ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop();
     const bool isPromised = ++calls.sinceFamous >= most && BringsHeroes(player, famous);
     if (!isPromised) calls.sinceFamous = std::min(calls.sinceFamous, most - 1);
-    const auto thing = isFirst      ? Bag::Draw(PoolOf(type).firstDrops)
-                       : isPromised ? draw(famous)
-                                    : draw(PoolOf(type).drops);
+    const auto thing = first ? *first : draw(isPromised ? famous : PoolOf(type).drops);
     if (IsFamous(thing)) calls.sinceFamous = 0;
     return thing;
 }

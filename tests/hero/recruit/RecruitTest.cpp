@@ -36,6 +36,7 @@ namespace {
 
 constexpr int kHero = 2, kItem = 5;
 constexpr int kLysa = 20010;  // the hero who always comes with the first call
+constexpr int kFirstGoldenCalls = 3;
 
 class RecruitTest : public GameTest {
 protected:
@@ -87,6 +88,12 @@ protected:
     Msg::UpdateItemData Call(int pool, int count, bool isFree = false) {
         return Ask<Msg::UpdateItemData>(RouteName::RecruitHero,
                                         Msg::RecruitHero{.type = pool, .count = count, .free = isFree});
+    }
+    // Each of the first golden calls brings a new hero, who would step forward. One of them is free.
+    void MakeFirstGoldenCalls() {
+        Call(GachaModel::Golden, 1, true);
+        GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), kFirstGoldenCalls - 1);
+        Call(GachaModel::Golden, kFirstGoldenCalls - 1);
     }
 };
 
@@ -168,6 +175,18 @@ TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
     EmptyTheBag();  // there may have been a ticket among the ten
     EXPECT_GT(Call(GachaModel::Golden, 1).errorCode, 0);
+}
+
+TEST_F(RecruitTest, TheFirstGoldenCallsBringNewHeroes) {
+    GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), kFirstGoldenCalls);
+    for (int i = 0; i < kFirstGoldenCalls; ++i) {
+        const auto before = Model<HeroModel>()->GetOwnHeroDatas();
+        const auto answer = Call(GachaModel::Golden, 1);
+        ASSERT_FALSE(answer.items.empty());
+        EXPECT_EQ(answer.items[0]->type, kHero);
+        EXPECT_FALSE(before.Contains(answer.items[0]->id)) << answer.items[0]->id;
+        Wait(0.5);
+    }
 }
 
 TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
@@ -441,7 +460,7 @@ TEST_F(RecruitTest, ThePreviewShowsTheChancesWithWhichTheServerDraws) {
 }
 
 TEST_F(RecruitTest, HeroesWithAllStarsDoNotAnswerAnyMore) {
-    Call(GachaModel::Golden, 1, true);
+    MakeFirstGoldenCalls();
     const int shards = HeroNewManager::Instance()->GetDataByID(kLysa)->GetHeroFragment();
     Change([](server::Player& player) {
         if (!server::Heroes(player).Has(kLysa)) server::Heroes(player).Join(kLysa);
@@ -516,7 +535,7 @@ TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
 }
 
 TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
-    Call(GachaModel::Golden, 1, true);
+    MakeFirstGoldenCalls();
     EmptyTheBag();
     GiveRiches();
     OpenPools();
@@ -535,7 +554,7 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
 }
 
 TEST_F(RecruitTest, TapsThatHurryTheResultDoNotPayForAnotherCall) {
-    Call(GachaModel::Golden, 1, true);
+    MakeFirstGoldenCalls();
     EmptyTheBag();
     GiveRiches();
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);
