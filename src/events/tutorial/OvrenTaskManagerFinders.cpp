@@ -233,8 +233,10 @@ void OvrenTaskManager::SelectScrollIndex() {
     } else if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
-        // Without battle notes, nobody can learn now. Then those who need no promotion first come before the others.
-        std::ranges::stable_partition(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
+        // If nobody can learn now, those who need no promotion first come before the others.
+        std::ranges::stable_partition(pupils, [this](const auto& hero) {
+            return hero->level < hero->GetMaxLevel() && IsWorthRaising(*hero, taskVal.at(1));
+        });
         if (const auto pupil = FindPupil(taskVal.at(1)))
             id = pupil->heroId;
         else if (!pupils.empty())

@@ -178,6 +178,7 @@ public:
     // Returns whether the hero wears all pieces that the next quality needs, or can put on the missing ones now.
     bool IsCanUpColor(const HeroData& hero) const;
     // Returns a hero below this level who needs a promotion to go on, and has all pieces for it; or nothing.
+    // Heroes of the team come first.
     Hero FindForPromotion(int level) const;
     int GetCanEquipmentCount() const;  // number of heroes who can put on a piece of equipment
     int GetCanUpHeroQualityCount() const;

@@ -5,6 +5,7 @@
 #include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -180,11 +181,14 @@ bool HeroModel::IsCanUpColor(const HeroData& hero) const {
 }
 
 HeroModel::Hero HeroModel::FindForPromotion(int level) const {
+    Hero found;
     for (const int id : ownHeroIds) {
         const Hero hero = GetOwnHeroDataForId(id);
-        if (hero->level < level && hero->level >= hero->GetMaxLevel() && IsCanUpColor(*hero)) return hero;
+        if (hero->level >= level || hero->level < hero->GetMaxLevel() || !IsCanUpColor(*hero)) continue;
+        if (ChapterChooseHero::IsInFormerTeam(id)) return hero;
+        if (!found) found = hero;
     }
-    return nullptr;
+    return found;
 }
 
 int HeroModel::GetCanEquipmentCount() const {

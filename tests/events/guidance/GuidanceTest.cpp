@@ -8,6 +8,7 @@
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
 #include "core/AppState.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
@@ -20,6 +21,7 @@
 #include "gds/TaskTypeNew.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -229,6 +231,22 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToThePromotionOfAHeroWhoCanNotLearnMore) {
     BackToMainScreen();
     Go(TaskKindId::TeachHeroes, {1, kHighestOfCommon + 1});
     EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone) LevelUpButton upButton");
+}
+
+TEST_F(GuidanceTest, BattleNotesAreSavedForTheTeamWhileItNeedsAPromotion) {
+    constexpr int kFighter = 20001, kOther = 20002, kHighestOfCommon = 10;
+    GiveHero(kFighter, kHighestOfCommon);
+    GiveHero(kOther, 1);
+    GiveItem(ItemId::HeroExp100, 500);
+    Start();
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::string("0"), kFighter);
+    EXPECT_FALSE(FindPupil(2 * kHighestOfCommon));
+    ASSERT_TRUE(FindPupil(kHighestOfCommon)) << "the other hero can reach this level";
+    EXPECT_EQ(FindPupil(kHighestOfCommon)->heroId, kOther);
+    Go(TaskKindId::TeachHeroes, {2, 2 * kHighestOfCommon});
+    WaitForWindow(UIName::UI_HeroList);
+    Finger::Follow(*this);
+    EXPECT_EQ(Model<HeroModel>()->GetOwnHeroDataForId(kOther)->level, 1);
 }
 
 TEST_F(GuidanceTest, ATaskToGrowStrongDoesNotLeadToTheMonumentBeforeTheShipIsLargeEnough) {

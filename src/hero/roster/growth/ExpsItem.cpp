@@ -58,12 +58,21 @@ int LevelWithAllNotes(const HeroData& hero) {
 
 bool CanLearnNow(const HeroData& hero) { return LevelWithAllNotes(hero) > hero.level; }
 
+bool IsWorthRaising(const HeroData& hero, int level) {
+    if (hero.GetMaxLevel() >= level || ChapterChooseHero::IsInFormerTeam(hero.heroId)) return true;
+    return std::ranges::none_of(Model<HeroModel>()->GetOwnHeroDatas(), [level](const auto& entry) {
+        return entry.second->level < level && ChapterChooseHero::IsInFormerTeam(entry.first);
+    });
+}
+
 Ref<HeroData> FindPupil(int level) {
     Ref<HeroData> nearest;
     const auto rank = [](const HeroData& hero) {
         return std::pair(ChapterChooseHero::IsInFormerTeam(hero.heroId), hero.level);
     };
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
-        if (hero->level < level && (!nearest || rank(*hero) > rank(*nearest)) && CanLearnNow(*hero)) nearest = hero;
+        if (hero->level < level && (!nearest || rank(*hero) > rank(*nearest)) && IsWorthRaising(*hero, level) &&
+            CanLearnNow(*hero))
+            nearest = hero;
     return nearest;
 }

@@ -20,6 +20,9 @@ struct ExpsItem {
 int LevelWithAllNotes(const HeroData& hero);
 // Returns whether the player's battle notes suffice for another level of this hero.
 bool CanLearnNow(const HeroData& hero);
+// Returns whether battle notes may be spent on this hero for a task that demands the level. While a hero of the team is
+// below it, other heroes who need a promotion to reach the level aren't trained.
+bool IsWorthRaising(const HeroData& hero, int level);
 // Returns the hero below this level who is nearest to it and can learn now; nothing if there is none. Heroes of the
 // team for the next mission come first.
 Ref<HeroData> FindPupil(int level);
