@@ -137,7 +137,7 @@ ServerConfig {
     TitanLevelupItem = items.list "titan_exp_1 titan_exp_2 titan_exp_3 titan_exp_4",
     TitanDropTime = 30,
     TitanEnergyConsumptionPvp = 10,
-    TitanEnergyConsumptionPve = 5,
+    TitanEnergyConsumptionPve = 2,
     TitanEnergyRecoveryTime = 10,
 
     -- Missions

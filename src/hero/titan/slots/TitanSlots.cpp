@@ -13,7 +13,7 @@
 
 BIND(TitanSlot, toggle, unopenGo, openGo, warGo, alreadyGo, unopenText, sliderText, energySlider, titanImage,
      OnSelectTitan, OnClickTitan)
-BIND(TitanMarchHelp, alreadyText)
+BIND(TitanMarchHelp, alreadyText, readyText)
 BIND(TitanGarrisonHelp)
 
 void TitanSlot::OnCreate() {
@@ -42,17 +42,21 @@ bool TitanSlot::IsDefending() {
     return wall && wall->TitanId != 0;
 }
 
+bool TitanMarchHelp::IsTired() {
+    return Model<TitanModel>()->GetTitanCurEnergy() < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp();
+}
+
 void TitanMarchHelp::ShowMarkers() {
     ShowEngaged(IsDefending() || IsOnMarch());
     alreadyText->SetText(Word(IsDefending() ? "TitanExpeditionUI010" : "TitanExpeditionUI011"));
+    if (IsTired()) readyText->SetText(Word("TitanEditingTips2"));
     toggle->SetActive(IsOnMarch());
 }
 
 void TitanMarchHelp::OnSelectTitan() {
     const auto titan = Model<TitanModel>();
     if (!titan->TitanData()) return;
-    if (titan->GetTitanCurEnergy() < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp())
-        return UIManager::ShowNoticeByLangueKey("TitanEditingTips2");
+    if (IsTired()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips2");
     if (IsOnMarch()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips4");
     if (IsDefending()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips5");
     toggle->SetActive(!toggle->IsActive());

@@ -33,7 +33,8 @@ public:
 private:
     BOUND(TitanMarchHelp)
     void ShowMarkers() override;
-    Handle<Text> alreadyText;
+    static bool IsTired();  // whether the titan has less energy than a march takes
+    Handle<Text> alreadyText, readyText;
 };
 
 // The titan's place on the rampart.
