@@ -297,7 +297,7 @@ local function winAsCombo(count) return {1515, {count}} end
 -- what they build.
 for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
-     {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
+     {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}, onGo = guides.neighbours}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1103, {1}, id = 3022, gift = " second_builder_30h"}, {1903, {1}, id = 3023, gift = " crystals*30"},
      {1501, {103, 1}, id = 3024},  -- with the hero whom the player has just chosen

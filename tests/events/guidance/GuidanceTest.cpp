@@ -366,6 +366,19 @@ TEST_F(GuidanceTest, TheFirstGatheringIsShownUpToTheMarchAndFromTheMapToo) {
     ExpectFree();
 }
 
+TEST_F(GuidanceTest, OnTheWayToTheFirstHuntTheCrewTalksAboutTheMapOnce) {
+    constexpr int kFirstHunt = 3013;
+    GiveTroops(MapSetup::kLancers, 100);
+    StartInFullCity();
+    Guide().StartTaskNormalGuide(kFirstHunt);
+    WaitFor(Word("Dialogue.9023.1"));
+    Tap("Skip");
+    EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
+    ExpectFree();
+    Guide().StartTaskNormalGuide(kFirstHunt);
+    EXPECT_THAT(Finger::Follow(*this), testing::StartsWith("search find"));
+}
+
 TEST_F(GuidanceTest, TheGuideOfAFinishedTaskComesOnceAndEndsNoLaterWay) {
     StartInFullCity();
     SetMainTask(1038, TaskState::Done);
