@@ -216,7 +216,7 @@ ServerConfig {
     ShareOpenUrl = "https://karnvelde.example/share",
     ShareDiscordOpenUrl = "https://karnvelde.example/community",
     ServerDownOpenUrl = "https://karnvelde.example/status",
-    SecondDayLandingAward = items.pairs "shards_5*30 hero_exp_2*5 speed_1h*2 crystals*50",
+    SecondDayLandingAward = items.pairs "shards_5*30 hero_exp_2*5 metal_50k energy_50k",
     SecondDayLandingShow = 20005,
     HeroBackGuideText = 910,
     Activity12HeroRole = {"na"},

@@ -324,7 +324,8 @@ for chapter, story in ipairs {
      {1102, {12, 3}, id = 3059, text = "Story.5.Task7"}},  -- for larger batches, before a side task asks for 200 troops
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
-     {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
+     {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
+     {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
      {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
