@@ -315,4 +315,14 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     EXPECT_EQ(Titan()->GetTitanCurEnergy(), 23);
 }
 
+TEST_F(TitanTest, IsSaidToNeedARestWithoutEnergyForAMarch) {
+    MarchPlayer marcher(*this);
+    marcher.GiveArmy();
+    marcher.GoToMap();
+    Change([](server::Player& self) { self.Push(Msg::UpdateTitanEnergy{.energy = 9}); });
+    marcher.FitOutHunt();
+    EXPECT_TRUE(Sees("The titan needs a rest."));
+    EXPECT_FALSE(Sees("The titan is ready"));
+}
+
 }  // namespace
