@@ -911,9 +911,9 @@ local function seasonTrades(number, ...)
     -- In the fourth season, the last levels of the ship and of the buildings take more metal than the mines bring.
     local forMetal = number == 4 and {{"amber*25", "metal_500k", 30, 18}, {"shard_3*130", "metal_500k*10", 30, 18}} or {}
     local before = seasons[number - 1] or seasons[#seasons]
-    -- A season brings about 410 amber. At this price, players who save it get each plating in the middle of its season. The first
-    -- one costs less, because new players begin without amber.
-    local price = number == 1 and 300 or 400
+    -- A season brings 430 amber at most. So players who save it can miss some days or tasks and still get each plating within its
+    -- season. The first one costs less, because new players begin without amber.
+    local price = number == 1 and 300 or 340
     -- When the first three seasons come back, many players own all platings, but can still use relics.
     local forVeterans = number < 4 and {{"amber*15", "gear_1505*30", 40, 33}, {"amber*15", "gear_1506*30", 40, 33}} or {}
     -- The other two relics that only missions bring: for what is left over when the titan's equipment has good effects. Earlier, only
@@ -926,7 +926,7 @@ local function seasonTrades(number, ...)
         {"gear_1506*90", "gear_1504*30", 5, 36}, {"gear_1505*90", "gear_1503*30", 5, 36},
     }
     return shared.join(
-        {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
+        {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*400", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
         forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal, forVeterans, forTitans, forCrew)
 end
 
