@@ -618,6 +618,8 @@ local tasksOfEvents = {
         {2202, {10}, "titan_frost_28d lords_box"}},
     -- Events that return each month grow with the ship: from this level on, a run begins with these tasks in place of the ones
     -- above. All give what the calendar shows.
+    {14, 14, ship = 12, {1491, {10, 2}, "speed_15m*2"}, {1701, {1, 150000}, "speed_15m*2"}, {1491, {15, 3}, "speed_1h"},
+        {1701, {1, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"}, {1491, {18, 5}, "shard_5 speed_1h"}},
     {14, 14, ship = 18, {1491, {18, 2}, "speed_1h"}, {1701, {1, 400000}, "speed_15m*2"}, {1304, {1}, "hero_exp_3*4"},
         {1491, {22, 6}, "shard_5 speed_1h"}},
     {14, 14, ship = 25, {1491, {25, 2}, "speed_1h*2"}, {1701, {1, 800000}, "speed_1h"}, {1304, {1}, "hero_exp_4*2"},
