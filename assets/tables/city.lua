@@ -230,7 +230,7 @@ local buildings = {
     {id = 15, name = "Walkers", troops = true, counts = {[7] = 1}},
     {id = 16, name = "Drones", troops = true, counts = {[12] = 1}},
     {
-        id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 20, cost = 0.3, time = 0.3,
+        id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 20, cost = 0.3, time = 0.35,
         power = 1, swaps = 1, counts = {[1] = 1, [11] = 2}, buttons = {1001, 1002, 1003, 1004},
         shows = {{1122, 0}, {1121, 0}, {1123, 0}, {1124, 0}},  -- the window adds the bonus by itself
         gives = {

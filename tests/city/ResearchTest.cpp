@@ -182,13 +182,13 @@ TEST_P(ResearchTest, ATreeHasAColumnForEachLevelThatOpensSomething) {
     EXPECT_FALSE(model->IsNextLibiaryOpen(1)) << "the laboratory is too small";
     EXPECT_FALSE(model->IsNextLibiaryOpen(5));
 
-    constexpr int kPacks = 202, kCollectors = 204;  // the latter come two columns after what they need
+    constexpr int kPacks = 202, kColumns = 206;  // the latter comes two columns after what it needs
     const auto tree = UIManager::OpenMenuUI(UIName::UI_TechTree, {2});
     WaitForWindow(UIName::UI_TechTree);
     const auto lineTo = [&](int tech) {
         return tree->GetCellObject(tech)->Owner().FindChild("LeftLine")->Rect()->Width();
     };
-    EXPECT_EQ(lineTo(kCollectors) - lineTo(kPacks), 320);
+    EXPECT_EQ(lineTo(kColumns) - lineTo(kPacks), 320);
 }
 
 }  // namespace

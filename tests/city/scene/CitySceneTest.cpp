@@ -224,7 +224,7 @@ TEST_F(CitySceneTest, ThereIsOneTeamOfFighters) {
 TEST_F(CitySceneTest, ThePriceInAQuestionFollowsTheWorkUntilItEnds) {
     GiveRiches();
     GiveBuilding(kShip, BuildType::Ship, 9);
-    GiveBuilding(kPlot, BuildType::Warehouse, 7);
+    GiveBuilding(kPlot, BuildType::Warehouse, 8);
     Start();
     StartUpgrade(kPlot);
     TapPlot(kPlot);
@@ -236,7 +236,7 @@ TEST_F(CitySceneTest, ThePriceInAQuestionFollowsTheWorkUntilItEnds) {
     Pass(60);
     EXPECT_NE(price(), first);
     WaitUntil([&] { return Sees(price()); }, "the question to show the new price");
-    Pass(1200);
+    Pass(3600);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 
