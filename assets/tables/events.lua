@@ -653,11 +653,11 @@ local tasksOfEvents = {
     {8, 15, ship = 25, {1491, {25, 5}, "stamina_10*2"}, {1491, {25, 25}, "golden_ticket speed_3h"},
         {1491, {25, 50}, "shard_5*5 speed_8h*2"}, {1491, {27, 70}, "golden_ticket*3 speed_24h"}},
     {8, 15, ship = 30, {1491, {28, 5}, "stamina_10*2"}, {1491, {28, 25}, "golden_ticket speed_8h"},
-        {1491, {28, 50}, "titan_core*10 speed_24h"}, {1491, {30, 70}, "lords_box golden_ticket*3"}},
+        {1491, {28, 50}, "titan_core*10 metal_500k*5"}, {1491, {30, 70}, "lords_box golden_ticket*3"}},
     {92, 15, ship = 25, {1001, {1, 500000}, "speed_3h"}, {1001, {2, 2000000}, "golden_ticket speed_3h"},
         {1001, {3, 500000}, "speed_8h*2"}, {1001, {4, 100000}, "golden_ticket*3 speed_24h"}},
     {92, 15, ship = 30, {1001, {1, 1000000}, "speed_8h"}, {1001, {2, 2000000}, "golden_ticket speed_8h"},
-        {1001, {3, 800000}, "titan_core*10 speed_24h"}, {1001, {4, 200000}, "lords_box golden_ticket*3"}},
+        {1001, {3, 800000}, "titan_core*10 metal_500k*5"}, {1001, {4, 200000}, "lords_box golden_ticket*3"}},
     {10, 16, ship = 18, {1602, {15}, "speed_1h"}, {1602, {40}, "speed_3h"}, {1491, {20, 10}, "speed_1h*2"},
         {1491, {22, 50}, "speed_8h"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {10, 16, ship = 25, {1602, {15}, "speed_3h"}, {1602, {40}, "speed_8h"}, {1491, {25, 10}, "speed_3h"},
@@ -692,7 +692,7 @@ local tasksOfEvents = {
         {1302, {5}, "ticket*2"}, {1302, {20}, "golden_ticket*2 speed_8h"}, {1302, {50}, "golden_ticket*4 titan_exp_3*4"}},
     {6, 2, ship = 30, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*5"}, {1304, {6}, "speed_8h"}, {1304, {9}, "speed_24h"},
         {1302, {5}, "gear_1505*10"}, {1302, {20}, "golden_ticket*2 speed_24h"}, {1302, {50}, "golden_ticket*4 titan_core*15"}},
-    {6, 2, ship = 34, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*8"}, {1304, {6}, "titan_core*5"}, {1304, {9}, "speed_24h*2"},
+    {6, 2, ship = 34, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*8"}, {1304, {6}, "titan_core*5"}, {1304, {9}, "metal_500k*10"},
         {1302, {5}, "gear_1506*10"}, {1302, {20}, "golden_ticket*2 hero_exp_4*20"}, {1302, {50}, "golden_ticket*4 lords_box"}},
     -- These three were for young cities. After a year, they come back to large ones.
     {2, 13, ship = 33, {2402, {10}, "comet_trail"}, {1701, {1, 10000000}, "building_1h*8 metal_50k*20"}, {1602, {20}, "building_8h"},
@@ -1151,7 +1151,11 @@ offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
 -- worth.
 for _, pack in ipairs {
-    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h"},
+    -- From the last of these levels on, builders lack metal rather than time, and the shop lists the next pack in place of this one.
+    -- The first one still grows there, for orders that were given in an earlier version.
+    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h",
+        ends = items.growsAt[5]},
+    {1014, "Builder", 1, 4.99, 250, "", "", "", "", "", "speed_24h*2 metal_500k*27"},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3", "training_24h*2"},
     -- From the last of these levels on, heroes have all their stars, and the shop lists the next pack in place of this one.

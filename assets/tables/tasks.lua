@@ -553,12 +553,12 @@ for size, growth in ipairs {
             "player_exp*" .. 100 * size .. " " .. growth[2])
     end
 end
--- The chests grow at the first of these levels: then they bring one thing more.
+-- The chests grow at some of these levels: then they bring one thing more. At the last one, builders lack metal most of all.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2", "titan_exp_3"},
     {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k*2", "gear_1506*3"},
-    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4", "velium_500k"},
+    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4", "velium_500k", "", "metal_500k*4"},
     {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h", "hero_exp_4*3"},
 } do
     DailyTaskBox {place, BoxScore = box[1], BoxItem = items.growing(table.unpack(box, 2)), PassScore = 20}
