@@ -87,9 +87,10 @@ constexpr float kFallVolume = 0.65f;
 // strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
-// Bosses and the titan have a blow of their own. It is heard each time, always equally loud.
+// Bosses and the titan have a blow of their own. It is heard each time. As a boss strikes at a steady pace, only each
+// third or fourth blow is great, and the others are 5 to 8 dB softer. The volumes are repeated in this order.
 constexpr std::string_view kGreatBlow = "battle_stomp";
-constexpr float kGreatBlowVolume = 1.15f;
+constexpr std::array kGreatBlowVolumes{1.0f, 0.5f, 0.42f, 1.0f, 0.56f, 0.45f, 0.5f};
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -322,10 +323,11 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
     const float worn = (isSoft ? std::min(usual, kSoftShots) : usual) *
                        static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
+    const float greatBlow = kGreatBlowVolumes[manager.greatBlows_ % kGreatBlowVolumes.size()];
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
-                                   .volume = isGreatBlow ? kGreatBlowVolume : worn,
+                                   .volume = isGreatBlow ? greatBlow : worn,
                                    .wearsOff = isTiring || isRoar});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
@@ -337,7 +339,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
         return;
     }
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
-    if (isGreatBlow) return;
+    if (isGreatBlow) return void(++manager.greatBlows_);
     quietUntil = now + growth * (quietUntil - now);
     growth = isTiring ? std::min(growth * kTiringGrowth, kMaxTiringGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
 }

@@ -404,15 +404,15 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
-TEST_F(AudioTest, EachBlowOfABossIsHeardAlsoRightAfterItsCall) {
+TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
     Write("PVE/battle_roar", Ear::Left, 0.3);
     Write("PVE/battle_stomp", Ear::Right, 0.3);
     AudioManager::SetFierceness(0);
-    for (int blow = 0; blow < 4; ++blow) {
+    for (const float volume : {1.0f, 0.5f, 0.42f, 1.0f}) {
         AudioManager::PlayShot("battle_roar", Vector3(0));
         Expect(0.35, 0, 0);
         AudioManager::PlayShot("battle_stomp", Vector3(0));
-        Expect(0.1, 0, 1);
+        Expect(0.1, 0, volume);
         Expect(1.9, 0, 0);
     }
 }
