@@ -204,6 +204,8 @@ actives.storm.placed, actives.curse.placed = 4, 0
 -- Milliseconds after which these skills begin to shoot, with their sound. They hit later, with a blast. Only the sound of
 -- the storm has all of its hits.
 actives.pots.fires, actives.beams.fires, actives.sweep.fires, actives.storm.fires = 630, 300, 300, 300
+-- The sound of this cast, in place of the one of the hero's duty: two of the first heroes are fighters.
+actives.pots.cast = "battle_cast_pots"
 local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
     self = {direction = 3, shape = 1, ring = circle, placed = 5},
@@ -321,7 +323,7 @@ local function addSkill(first, text, name, attribute, quality)
             ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
             -- The cast sounds before the blow. Without an effect the blow comes at once, and only the blow is heard.
             -- Buffs have sounds of their own.
-            Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or casts[attribute],
+            Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or skill.cast or casts[attribute],
         }
     end
 end
