@@ -35,7 +35,7 @@ bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
 
 void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position) {
     constexpr float kEnemy = 0.6f;   // volume of a common enemy's skill
-    constexpr double kMostWear = 2;  // decibels by which repetition makes a skill that stands out softer, at most
+    constexpr double kMostWear = 4;  // decibels by which repetition makes a skill that stands out softer, at most
     const auto unit = dynamic_cast<const UnitController*>(&caster);
     const bool standsOut = caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
     AudioManager::PlayFXSound({.soundName = sound,
