@@ -88,16 +88,16 @@ constexpr float kFallVolume = 0.65f;
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
 // Bosses and the titan have a blow of their own. It is heard each time. As a boss strikes at a steady pace, only each
-// third or fourth blow is great, and the others are 5 to 8 dB softer. The volumes are repeated in this order.
+// third or fourth blow is great, and the others are 4 to 6 dB softer. The volumes are repeated in this order.
 constexpr std::string_view kGreatBlow = "battle_stomp";
-constexpr std::array kGreatBlowVolumes{1.0f, 0.5f, 0.42f, 1.0f, 0.56f, 0.45f, 0.5f};
+constexpr std::array kGreatBlowVolumes{1.0f, 0.55f, 0.5f, 1.0f, 0.6f, 0.52f, 0.55f};
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
-// Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to its `mostWear`. It has
-// nearly recovered after three times `kRecovers` seconds.
-constexpr double kWear = 1.8, kRecovers = 30;
+// Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by kMostWear decibels at
+// most. It has nearly recovered after three times `kRecovers` seconds.
+constexpr double kMostWear = 6, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
@@ -225,7 +225,7 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!entity.isLoop && (Current().IsEcho(request) || Current().IsOnlyAddition(request.soundName)))
         request.volume = 0;
     else if (entity.wearsOff)
-        request.volume *= Current().WearOff(entity.soundName, entity.mostWear);
+        request.volume *= Current().WearOff(entity.soundName, entity.wear);
     const auto sound = Current().PlaySound(request, Kind::Effect);
     if (entity.position && !entity.isLoop && sound && sound->GetVolume() > 0)
         Current().RestShots(kRing * sound->Length());
@@ -271,12 +271,12 @@ std::string_view AudioManager::ShortenFanfare(std::string_view soundName) {
     return since < kBetweenFanfares ? kBriefFanfare : soundName;
 }
 
-float AudioManager::WearOff(std::string_view soundName, double mostWear) {
+float AudioManager::WearOff(std::string_view soundName, double wear) {
     Repeats& repeats = repeats_[std::string(soundName)];
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
-    const double decibels = std::min(repeats.wear, mostWear);
-    repeats.wear = std::min(decibels + kWear, mostWear);
+    const double decibels = repeats.wear;
+    repeats.wear = std::min(decibels + wear, kMostWear);
     return static_cast<float>(std::pow(10, -decibels / 20));
 }
 

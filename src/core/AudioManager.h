@@ -4,7 +4,7 @@
 
 // A request to play a sound from any folder.
 struct AudioEntity {
-    static constexpr double kMostWear = 6;
+    static constexpr double kWear = 1.8;
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // place from which the sound comes; without one, it is equally loud everywhere
     bool isLoop = false;
@@ -13,7 +13,7 @@ struct AudioEntity {
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
     float speed = 1;        // playback speed; the pitch changes with it
     bool wearsOff = false;  // whether the sound is softer each time that it is soon heard again
-    double mostWear = kMostWear;  // decibels by which it is then softer at most
+    double wear = kWear;    // decibels by which each repetition makes it softer
     double from = 0;        // second at which it begins; below 0, it is counted from the end
 };
 
@@ -143,8 +143,8 @@ private:
     bool IsOnlyAddition(std::string_view soundName);
     std::string_view ShortenFanfare(std::string_view soundName);  // returns the name of the sound to play instead
     static bool IsUnderMusic();                 // returns whether music plays above the life of a place
-    // Returns the volume of a sound that wears off by at most `mostWear` decibels, and counts it.
-    float WearOff(std::string_view soundName, double mostWear);
+    // Returns the volume of a sound that wears off by `wear` decibels with each repetition, and counts it.
+    float WearOff(std::string_view soundName, double wear);
     void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);

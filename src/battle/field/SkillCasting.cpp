@@ -34,8 +34,10 @@ bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
 }
 
 void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position) {
-    constexpr float kEnemy = 0.6f;   // volume of a common enemy's skill
-    constexpr double kMostWear = 4;  // decibels by which repetition makes a skill that stands out softer, at most
+    constexpr float kEnemy = 0.6f;  // volume of a common enemy's skill
+    // Decibels by which each repetition makes a skill that stands out softer. Such a skill rests for about 15 seconds,
+    // in which it recovers by a third.
+    constexpr double kWear = 4;
     const auto unit = dynamic_cast<const UnitController*>(&caster);
     const bool standsOut = caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
     AudioManager::PlayFXSound({.soundName = sound,
@@ -43,7 +45,7 @@ void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view 
                                .position = position,
                                .volume = standsOut ? 1 : kEnemy,
                                .wearsOff = true,
-                               .mostWear = standsOut ? kMostWear : AudioEntity::kMostWear});
+                               .wear = standsOut ? kWear : AudioEntity::kWear});
 }
 
 bool SkillCasting::IsAtCurrentTarget() const {

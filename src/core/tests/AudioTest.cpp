@@ -408,7 +408,7 @@ TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
     Write("PVE/battle_roar", Ear::Left, 0.3);
     Write("PVE/battle_stomp", Ear::Right, 0.3);
     AudioManager::SetFierceness(0);
-    for (const float volume : {1.0f, 0.5f, 0.42f, 1.0f}) {
+    for (const float volume : {1.0f, 0.55f, 0.5f, 1.0f}) {
         AudioManager::PlayShot("battle_roar", Vector3(0));
         Expect(0.35, 0, 0);
         AudioManager::PlayShot("battle_stomp", Vector3(0));
