@@ -322,7 +322,7 @@ TEST_F(MissionTest, ABossHasMusicOfItsOwnAtFirstAndInTheLastRematchOfAWeek) {
     EXPECT_TRUE(isHeard("bgm_war_2"));
     Restart();
     battle.Load(kLastRematch, {});
-    EXPECT_TRUE(isHeard("bgm_war_boss"));
+    EXPECT_TRUE(isHeard("bgm_war_bones"));
 }
 
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {

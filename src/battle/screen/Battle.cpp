@@ -76,8 +76,8 @@ struct BattleMusic {
     float speed;
 };
 
-// A chapter's own piece, the half tones by which it is played higher and faster, and the piece whose voices it shares.
-// Cards and skills sound in A, D and E: these notes must be in its key, too.
+// The piece of a chapter or a boss, the half tones by which it is played higher and faster, and the piece whose voices
+// it shares. Cards and skills sound in A, D and E: these notes must be in its key, too.
 struct ChapterMusic {
     std::string_view piece;
     float halfTones = 0;
@@ -87,12 +87,9 @@ constexpr ChapterMusic kChapterMusic[] = {
     {"bgm_war_2"}, {"bgm_war_3"},     {"bgm_war_4"},      {"bgm_war_works"}, {"bgm_war_gate"},
     {"bgm_war_5"}, {"bgm_war_fires"}, {"bgm_war_winter"}, {"bgm_war_court"}, {"bgm_war_shore", -2, "bgm_war_5"},
 };
-// The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
-constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
-constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
-// The pieces repeat after this number of bosses. It is odd because bosses 1 and 11 both fight in the first chapter, and
-// should have different pieces.
-constexpr int kBossTurns = 11;
+// The pieces of the bosses, who take turns with them. There are three, because bosses 1 and 11 both fight in the first
+// chapter, and should have different pieces. None is slower than it is written: a boss must not calm the fight.
+constexpr ChapterMusic kBossMusic[] = {{"bgm_war_boss"}, {"bgm_war_throne", 2, "bgm_war_court"}, {"bgm_war_bones"}};
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, others are the piece of
 // the chapter that comes so many later. A chapter begins with its own piece, and plays it again before its boss. They
@@ -107,16 +104,12 @@ bool IsLastRematch(int mission) { return mission % 10 == 7 || mission % 100 == 8
 // weeks, more than half of all battles are rematches.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
-    const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
-    const bool isGreat = !IsRematch(mission.GetID()) || IsLastRematch(mission.GetID());
-    if (const int boss = mission.GetBOSSID(); boss > 0 && isGreat) {
-        const auto turn = static_cast<size_t>(boss % kBossTurns);
-        const char* piece = kBossPieces[turn % kBossPieces.size()];
-        return {piece, piece, speed(kBossHalfTones[turn % kBossHalfTones.size()])};
-    }
     const auto turn = static_cast<size_t>(kTurns[mission.GetID() % std::size(kTurns)]);
-    const ChapterMusic& music = kChapterMusic[(chapter + turn) % std::size(kChapterMusic)];
-    return {std::string(music.piece), std::string(music.voices), speed(music.halfTones)};
+    const auto boss = static_cast<size_t>(std::max(mission.GetBOSSID(), 0));
+    const bool isGreat = boss > 0 && (!IsRematch(mission.GetID()) || IsLastRematch(mission.GetID()));
+    const ChapterMusic& music =
+        isGreat ? kBossMusic[boss % std::size(kBossMusic)] : kChapterMusic[(chapter + turn) % std::size(kChapterMusic)];
+    return {std::string(music.piece), std::string(music.voices), std::exp2(music.halfTones / 12)};
 }
 
 // Returns whether a fight begins with the last section of its piece. Every second fight with the same piece does, and
