@@ -439,7 +439,11 @@ TEST_F(PromisesTest, Buffs) {
         Promise promise{"buff " + std::to_string(id), row->GetEffect(),
                         [id = id](Player& player) { server::StartBuff(player, id, 3600); }};
         if (id == BuffId::BeginnersPeace)  // which ends when the ship has grown
-            promise.before = [](Player& player) { server::City(player).SetLevelId(1, BuildType::Ship * 100 + 8); };
+            promise.before = [](Player& player) {
+                server::City city(player);
+                city.SetLevelId(1, BuildType::Ship * 100 + 8);
+                city.SetLevelId(kHospitalToGrow, BuildType::Hospital * 100 + 7);
+            };
         if (row->GetIsPermanentBuff()) {
             const auto comeTo = [](int mission) {
                 return [mission](Player& player) {

@@ -102,7 +102,7 @@ struct Way {
 const Way kWays[] = {
     {TaskKindId::Gather, {2, 100}, "search find MapButton.Gather march"},
     {TaskKindId::Build, {21, 9}, "plot Build_btn finishNowBtn", true},
-    {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
+    {TaskKindId::Upgrade, {BuildType::Library, 11}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
     {TaskKindId::FillPlots, {9}, "plot", true},
     {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos finishNow"},
@@ -572,7 +572,7 @@ TEST_F(GuidanceTest, ASecondTapOnTheBuildingEndsNothing) {
             return Finger::Follow(*this);
         });
     };
-    EXPECT_EQ(tapTwice(TaskKindId::Upgrade, {BuildType::Warehouse, 9}), "tap startFinishBtn");
+    EXPECT_EQ(tapTwice(TaskKindId::Upgrade, {BuildType::Library, 11}), "tap startFinishBtn");
     EXPECT_EQ(tapTwice(kAllianceHall, {0}), "AllianceBtn");
 }
 
