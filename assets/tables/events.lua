@@ -1024,9 +1024,10 @@ end
 -- ---- Gifts for every day ----
 
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
--- shards of a hero, enough to call the hero. In the first week, the third, the fourth and a few later ones, that is a new hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
--- one. The last weeks are for the heroes who join last, because the others have all stars by then. Only the last day shows more
--- than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
+-- shards of a hero, enough to call the hero. In the first week, the third, the fourth and a few later ones, that is a new
+-- hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
+-- one. The last weeks are for the heroes who join last, because the others have all stars by then. Only the last day shows
+-- more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},

@@ -10,8 +10,8 @@ local groupOpens = {1, 3, 5, 7, 12, 15}
 -- column: the level of the laboratory that a technology needs at first. Its later levels need a higher one, by `step`.
 -- cost and minutes are those of the first level; each further one costs half as much again, but no research takes longer
 -- than two days. So there is something to begin on most days, and the last levels use up what a large city has in store.
--- slot: the row in the tree. Of three technologies in a column, the second one by id has no upright line. So it stands in the slot of
--- the technology that it follows (`before`).
+-- slot: the row in the tree. Of three technologies in a column, the second one by id has no upright line. So it stands in
+-- the slot of the technology that it follows (`before`).
 local longest, fullLevels = 2 * shared.day, 12  -- further levels add half as much
 local teches, leadsOn = {}, {}
 for tech in records [[

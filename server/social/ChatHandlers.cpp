@@ -77,7 +77,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
-constexpr int kLinesInNeed = 100;  // maximum for a player who may need help; more than a person can type in kPeriod
+constexpr int kLinesInNeed = 60;  // maximum for a player who may need help
 // Refusal of further lines. It names a helpline, because bots don't understand every cry for help.
 constexpr const char* kWritesMuch = "ErrorCode_WritesMuch";
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
@@ -900,18 +900,19 @@ void RememberPet(Player& player, const std::string& text, bool isSad) {
     if (IsLoss(text) || somebody.IsIn(text) || engine::ToLower(text).find(name) != text.npos) player.Get<Pet>() = {};
 }
 
-// Refuses a player who floods the chat or repeats a text. A player who may need help, or is sad, can always write: they
-// may write short lines quickly, or the same again.
+// Refuses a player who floods the chat or repeats a text. A cry for help or a sad line always arrives, and for an hour
+// after a cry, the player can also write many short lines.
 void RequireRestraint(Player& player, int64_t history, const Msg::ChatContent& content) {
     const std::string text = WithItsBeginning(player, history, content.Chars);
-    const bool isInNeed = content.MsgType == ChatContentType::ChatNormal &&
-                          (HasCriedLately(player) || IsCryForHelp(text) || (MayBeSad(text) && !MayBeDanger(text)));
+    const bool isCry = content.MsgType == ChatContentType::ChatNormal &&
+                       (IsCryForHelp(text) || (MayBeSad(text) && !MayBeDanger(text)));
+    const bool isInNeed = isCry || (content.MsgType == ChatContentType::ChatNormal && HasCriedLately(player));
     auto& pause = player.Get<ChatPause>();
     if (history == kWorldHistory)
         RequirePause(player, isInNeed ? kLinesInNeed : kWorldLinesInAPeriod);
     else
         RequirePace(player, pause.minute, pause.lines, isInNeed ? kLinesInNeed : kLinesInAPeriod, kPeriod, kWritesMuch);
-    if (!isInNeed) RequireNews(player, history, content);
+    if (!isCry) RequireNews(player, history, content);
 }
 
 // Lets a bot answer a line that the player has just written to a chat.

@@ -233,7 +233,7 @@ void OvrenTaskManager::SelectScrollIndex() {
     } else if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
-        // If nobody can learn now, those who need no promotion first come before the others.
+        // Heroes who can learn without a promotion come first. One of them is chosen if FindPupil finds no hero.
         std::ranges::stable_partition(pupils, [this](const auto& hero) {
             return hero->level < hero->GetMaxLevel() && IsWorthRaising(*hero, taskVal.at(1));
         });
