@@ -59,8 +59,11 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     StartTheDayBefore();
     PassUntilItBegins(0);
     BackToMainScreen();
-    // Small talk would push the lines that are expected below out of the view.
-    Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
+    // Small talk, and news of a rally that a bot calls, would push the lines that are expected below out of the view.
+    const auto quietBots = [](server::Player& player) {
+        player.world.StopTimer("SmallTalk", 0, 0);
+        player.world.StopTimer("NeighboursRally", player.uid, 0);
+    };
     // He searches from the city and then from the map. A rally may only wound one, and the next may go to its
     // neighbour.
     int points = OwnPoints();
@@ -70,6 +73,7 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
         Wait(5);
         Tap("MapButton.Details");
         WaitForWindow(UIName::UI_BossGroupDetail);
+        Change(quietBots);
         Tap("attack");
         war.CallRally();
         war.FinishLeg();
