@@ -134,7 +134,7 @@ local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [1
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
     [101] = 75, [102] = 48, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
-    [202] = 75, [205] = 90,
+    [202] = 75, [205] = 80,
 }
 
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
