@@ -86,7 +86,7 @@ local way = {
 }
 -- From here on the tasks follow the ship: the building that its next level requires, then the ship itself. Some levels
 -- also open a way beside the main one.
-local openedWays = {[9] = 2983, [12] = 2101, [14] = 2111, [16] = 2121, [17] = 2001, [18] = 2131, [19] = 2141, [20] = 2151}
+local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [17] = 2001, [18] = 2131, [19] = 2141, [20] = 2151}
 for ship = 9, 20 do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
@@ -224,12 +224,11 @@ for place, number in ipairs(order) do
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
 
--- Husks, each of which needs a few more soldiers than the one before. The first evening has two of these hunts, so that its last
--- missions follow each other sooner. The others begin with the ship's ninth level.
-local hunts, huntsOfEvening = {4, 5, 6, 7, 8, 9, 10}, 2
+-- Husks for the rest of the first evening and the second day. Each needs a few more soldiers than the one before.
+local hunts = {4, 5, 6, 7, 8, 9, 10}
 for place, level in ipairs(hunts) do
     add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 metal_5k*2",
-        place ~= huntsOfEvening and hunts[place + 1] and 2981 + place or nil, true)
+        hunts[place + 1] and 2981 + place, true)
 end
 
 -- The great goals of a player's first year, one after the other, each for a month or two after the gate. They stand at the top
@@ -320,14 +319,13 @@ for chapter, story in ipairs {
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
-     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"},
-     {1102, {12, 3}, id = 3059, text = "Story.5.Task7"}},  -- for larger batches, before a side task asks for 200 troops
+     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"}},
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
      {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
      {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
-     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
+     {1102, {12, 3}, id = 3059, text = 7}, {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},

@@ -250,15 +250,6 @@ static void GoOnWithEndedWays(Player& player) {
     });
 }
 
-// Returns whether the player has completed the chain that begins with the task `first`. An earlier version of the
-// tables can have had another beginning for it.
-static bool HasEnded(const std::vector<int>& lastTasks, int first) {
-    for (auto row = MainTaskManager::Instance()->GetDataByID(first); row;
-         row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
-        if (std::ranges::count(lastTasks, row->GetID()) > 0) return true;
-    return false;
-}
-
 // Begins all opened side chains that the player hasn't begun yet. After an update of the tables, this can be a chain
 // that belongs to a task which the player completed long ago.
 static void BeginWays(Player& player) {
@@ -267,8 +258,7 @@ static void BeginWays(Player& player) {
     for (const int way : OpenedWays(tasks)) {
         if (std::ranges::count(begun, way) > 0) continue;
         begun.push_back(way);
-        if (IsOnWay(tasks, way) || HasEnded(player.Get<EndedWays>().lastTasks, way)) continue;
-        if (const auto task = Begin(way)) tasks.push_back(task);
+        if (const auto task = IsOnWay(tasks, way) ? nullptr : Begin(way)) tasks.push_back(task);
     }
 }
 

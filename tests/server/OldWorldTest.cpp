@@ -93,18 +93,11 @@ TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
     const std::vector<int> goesOn{1030, 2012, 2023, 2036, 2042, 2056, 2061, 2081, 2091, 2201};
     EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, {"BegunWays", "EndedWays"}), goesOn);
     EXPECT_EQ(goOn({1030, 2012, 2042}, {}), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
-    // Now the player has completed all tasks of that version but those of the way 2071. The ways 2001, 2981, 2983 and
-    // those from 2101 to 2151 are new.
-    const std::vector<int> next{1077, 2001, 2016, 2026, 2036, 2046, 2056, 2066, 2071, 2086,
-                                2101, 2111, 2121, 2131, 2141, 2151, 2206, 2981, 2983};
+    // Now the player has completed all tasks of that version but those of the way 2071. The ways 2001, 2981 and those
+    // from 2101 to 2151 are new.
+    const std::vector<int> next{1077, 2001, 2016, 2026, 2036, 2046, 2056, 2066, 2071,
+                                2086, 2101, 2111, 2121, 2131, 2141, 2151, 2206, 2981};
     EXPECT_EQ(goOn({}, {"EndedWays"}), next);
-    // The hunts were one way that began with the task 2981. This player had finished it before it was divided.
-    With([](Player& player) { player.Get<Msg::MainTasks>().Tasks.clear(); });
-    KillServer();
-    Store("BegunWays", uid, R"({"ways":[2981]})");
-    Store("EndedWays", uid, R"({"lastTasks":[2987]})");
-    Reenter();
-    EXPECT_THAT(Tasks(), testing::Not(testing::Contains(2983)));
     constexpr int kGreatGoal = 2001;
     EXPECT_THAT(goOn({1077}, {"BegunWays", "EndedWays"}), testing::Contains(kGreatGoal)) << "no first world had it";
 }
