@@ -922,7 +922,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {player.Now()};
         return occasion;
     }
-    // "I'll talk to him" gets no relieved answer if a line before told of a bully or a groomer: he may be the one.
+    // If the player has lately told of a bully or a groomer, "I'll talk to him" may mean this person. So bots don't
+    // answer it with relief.
     FollowUp relief = isRecent ? meaning : FollowUp::None;
     if (relief == FollowUp::IsNear && isLately(player.Read<LastCulprit>().time)) relief = FollowUp::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
@@ -936,8 +937,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         {FollowUp::IsDenied, FindTopic("Chat.AllRight")},    {FollowUp::WasJoke, FindTopic("Chat.AnswerBetter")},
         {FollowUp::IsBetter, FindTopic("Chat.AnswerBetter")}};
     if (const auto answer = answers.find(relief); answer != answers.end()) {
-        // After a plain cry for help, bots stay serious until the player is better. That somebody knows of it, comes or
-        // is kind doesn't end it, because that person may be the one who hurts the player.
+        // After a plain cry for help, bots stay serious until the player feels better. Company or kind words from
+        // another person aren't enough, because this person may be the one who hurts the player.
         if (relief == FollowUp::IsBetter || last.isGuess) player.Get<LastCry>() = {};
         return answer->second;
     }

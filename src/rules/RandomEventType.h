@@ -11,6 +11,6 @@ inline constexpr int kSecondEvent = 8;
 // The event on the morning after the first evening's last battle: the row in which the player chooses the titan's
 // paint.
 inline constexpr int kPaintEvent = 9;
-// The event after the titan has woken: the row in which the player lets him train or lets him help the builders.
+// The event after the titan has woken: the player chooses whether the titan trains or helps the builders.
 inline constexpr int kTitanEvent = 10;
 }  // namespace RandomEventType

@@ -18,7 +18,7 @@ public:
     std::string name = "Unit";
     std::vector<float> subOffsets;  // x, y, z of the unit's second model, such as a turret, relative to the unit
     bool alwaysLookAtTarget = false;
-    static constexpr int kWithLeader = 5;  // one of this many soldiers or husks is a leader
+    static constexpr int kWithLeader = 5;  // every fifth soldier or husk of a stack is a leader
     bool isLeader = false;  // whether the unit leads others of its stack: a larger one with the insignia of its rank
     bool isBoss = false;    // whether the unit is a boss, who waits until the player's units come near or attack
     float originSpeed = 0;

@@ -40,8 +40,8 @@ namespace {
 
 constexpr int kReported = 1, kShortOpening = 1;
 constexpr uint32_t kNothingButFilms = 1u << (Layers::kUI + 1);
-// Seconds from the end of the film until the city's piece begins anew with the theme. Until the music has faded in, the
-// film's last chord rings on (VideoManager::RingOn).
+// Seconds between the end of the film and the start of the city's music. The film's last chord fills this pause
+// (VideoManager::RingOn).
 constexpr double kBeforeTheme = 1.2;
 constexpr double kRises = 0.65;  // seconds until the last blows of the hammer, with which a new building stands
 

@@ -44,7 +44,8 @@ constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr float kInTheOpen = 0.1f;   // chance of a sight on the open land between the trees
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
-// From high up, trees would look like dots. So only this share of them is shown, and each is larger by this factor.
+// Share of the trees that are shown when the camera is high above the map, and the factor by which they are enlarged.
+// Otherwise the trees would look like dots.
 constexpr float kTreesFromAfar = 0.42f, kSizeFromAfar = 1.75f;
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
 constexpr float kStray = 11;
