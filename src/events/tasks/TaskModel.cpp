@@ -244,6 +244,14 @@ bool MustWait(const Msg::TaskInfo& task) {
     return row && MustWait(TaskGoal(*row));
 }
 
+// Returns the running work on the building that the task wants to grow; nothing if there is none.
+Ref<JobOperation> FindJobFor(int taskId) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    if (!row || row->GetTaskTarget() != TaskKindId::Upgrade) return nullptr;
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(row->GetTaskTargetParameter().at(0));
+    return Model<JobModel>()->GetJobOperationByBlockId(block);
+}
+
 // Returns the server time at which the player can go on with a task that must wait, if heroes or builders are busy
 // until then; otherwise 0.
 int64_t EndOfWait(const Msg::TaskInfo& task) {
@@ -252,15 +260,11 @@ int64_t EndOfWait(const Msg::TaskInfo& task) {
     if (row->GetTaskTarget() == TaskKindId::Explore) return Model<HeroModel>()->NextReturn();
     const auto jobs = Model<JobModel>()->GetBuildJobOperations();
     if (row->GetTaskTarget() != TaskKindId::Upgrade || jobs.empty()) return 0;
-    return (*std::ranges::min_element(jobs, {}, [](const auto& job) { return job->EndTime(); }))->EndTime();
-}
-
-// Returns the running work on the building that the task wants to grow; nothing if there is none.
-Ref<JobOperation> FindJobFor(int taskId) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
-    if (!row || row->GetTaskTarget() != TaskKindId::Upgrade) return nullptr;
-    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(row->GetTaskTargetParameter().at(0));
-    return Model<JobModel>()->GetJobOperationByBlockId(block);
+    // The player can finish the last minutes of the task's own work for free.
+    const auto own = FindJobFor(task.TaskId);
+    const int free = Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
+    return std::ranges::min(
+        jobs | std::views::transform([&](const auto& job) { return job->EndTime() - (job == own ? free : 0); }));
 }
 
 // Returns whether the task waits for work on its building that can be finished now, for free or with speed-ups. Players
