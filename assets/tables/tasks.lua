@@ -73,7 +73,7 @@ local way = {
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 900}, "metal_10k gathering_8h", onGo = guides.gathering},
-    {1491, {3, 1}, "stamina_10 speed_5m*6", opens = 2981},
+    {1491, {4, 1}, "golden_ticket stamina_10 speed_5m*6", text = "Task.Find", opens = 2981},
     {1102, {17, 3}, "metal_10k*2 speed_5m*12"},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
@@ -224,10 +224,10 @@ for place, number in ipairs(order) do
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
 
--- Husks for the rest of the first evening and the second day. Each needs a few more soldiers than the one before.
-local hunts = {4, 5, 6, 7, 8, 9, 10}
+-- Husks for the time after the first evening's missions, and for the second day. Each needs a few more soldiers than the one before.
+local hunts = {5, 6, 7, 8, 9, 10, 11}
 for place, level in ipairs(hunts) do
-    add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 metal_5k*2",
+    add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 energy_5k*2",
         hunts[place + 1] and 2981 + place, true)
 end
 
@@ -318,6 +318,7 @@ for chapter, story in ipairs {
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
+     {1102, {12, 5}, id = 3059, text = "Story.5.Task7"},  -- for larger batches, before a side task asks for 200 troops
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
      {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"}},
     -- This chapter begins with a film. Its first task is for the hero of the second day.
@@ -325,7 +326,7 @@ for chapter, story in ipairs {
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
      {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
      {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
-     {1102, {12, 3}, id = 3059, text = 7}, {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
+     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},

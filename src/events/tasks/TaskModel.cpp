@@ -55,6 +55,7 @@
 namespace {
 
 constexpr int kLongWork = 3;            // first chapter in which upgrades take longer than a few minutes
+constexpr int kChapterOfSunrise = 4;    // chapter before the first evening's last one
 constexpr int kFirstChapterOfDays = 6;  // first chapter that takes several days
 
 template <class Manager, class Getter>
@@ -179,11 +180,13 @@ bool CanFaceBoss(int level) {
     return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv();
 }
 
-// Returns whether this kind of task has to wait for the second day, because it takes an army or many supplies.
+// Returns whether this kind of task has to wait for the second day, because it takes an army or many supplies. The
+// research for the night begins before the good night.
 bool IsForTomorrow(int kind) {
     using namespace TaskKindId;
-    return std::ranges::count(std::array{Gather, BeatBosses, Research}, kind) > 0 &&
-           Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
+    const auto player = Model<PlayerInfoModel>();
+    if (!player->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return false;
+    return kind == Gather || kind == BeatBosses || (kind == Research && player->IsHaveGuide(GuideId::GoodNight));
 }
 
 // Returns the job in the highest building of this type, or nothing.
@@ -543,7 +546,8 @@ std::optional<CityTaskTipsEntity> TaskModel::FindStoryStep(const Task& finale) c
 
 // Returns what the main screen shows while the story's tasks have to wait, for example for an expedition: the main
 // task. If that has to wait, too, it is work that speed-ups can finish, or a side task for which the player can do
-// something. Everything else comes before missions, so that something else follows each battle.
+// something. Everything else comes before missions, so that something else follows each battle. Only hunts come after
+// them, because one hunt is like the next.
 std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) const {
     const Task slow = FindSlowWork();
     const bool isUrgent = slow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || finale);
@@ -553,7 +557,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
     if (currentChapter < 1 || IsEveningOver()) return {};
-    for (const int kind : {ResearchAny, Recruit, BeatMonsters, TeachHeroes, RaiseEffect, TrainAny, WinMission}) {
+    for (const int kind : {ResearchAny, Recruit, TeachHeroes, RaiseEffect, TrainAny, WinMission, BeatMonsters}) {
         // After the first chapters, players save their tickets for contests.
         if (kind == Recruit &&
             (currentChapter >= kFirstChapterOfDays || GachaModel::GetBestPool() != GachaModel::Golden))
@@ -587,8 +591,8 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
 
 bool TaskModel::IsEveningOver() const {
     const auto player = Model<PlayerInfoModel>();
-    return player->IsHaveGuide(GuideId::Sunrise) && !player->IsHaveGuide(GuideId::GoodNight) &&
-           Model<HeroModel>()->IsFirstDay();
+    return currentChapter > kChapterOfSunrise && player->IsHaveGuide(GuideId::Sunrise) &&
+           !player->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
 }
 
 // ---- Today's plan

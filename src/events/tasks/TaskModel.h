@@ -58,8 +58,8 @@ public:
     // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle. Players who
     // never take the hero along are left in peace once the main ship has grown.
     bool IsDebutOpen() const;
-    // Returns whether the first evening's story has ended, and Nerin hasn't said good night yet. The main screen then
-    // offers only work for the night.
+    // Returns whether the first evening's last chapter has begun, and Nerin hasn't said good night yet. The main screen
+    // then offers only the story and work for the night.
     bool IsEveningOver() const;
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);

@@ -361,6 +361,9 @@ TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
 
 TEST_F(MainScreenTest, PlayersWhoGoOnAfterTheGoodNightAreOfferedMoreToDo) {
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
+    Push(Msg::StoryTasks{.Chapter = 4});
+    EXPECT_FALSE(Model<TaskModel>()->IsEveningOver()) << "missions and a new hero fill the time until the next chapter";
+    Push(Msg::StoryTasks{.Chapter = 5});
     ASSERT_TRUE(Model<TaskModel>()->IsEveningOver());
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
     EXPECT_FALSE(Model<TaskModel>()->IsEveningOver());

@@ -309,7 +309,7 @@ TOUR_STOP(GoodNight) {
     tour.Tap("Tasks");
     tour.Push(Msg::MainTasks{});
     tour.Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kExplore, .State = TaskState::Running})},
-                              .Chapter = 4});
+                              .Chapter = 5});
     tour.Push(Msg::ArchaeologysTaskList{
         .Tasks = {MakeRef(Msg::ArchaeologysTask{.TaskId = kExploration,
                                                 .State = ArchaeologysTaskState::progressing,
@@ -351,8 +351,8 @@ TOUR_STOP(SecondMorning) {
     tour.TakePicture("the gifts of the day");
 }
 
-// The second morning of a player who went to bed at the good night: the ship has grown, which ends the chapter.
-TOUR_STOP(MorningAfterTheGoodNight) {
+// The second morning of a player who went to bed after the sunrise: the ship has grown, which ends the chapter.
+TOUR_STOP(MorningAfterTheSunrise) {
     constexpr int kShip = 1, kShipGrows = 3009;
     constexpr const char* kLeadOn[] = {"Claim", "Skip", "goOn"};
     tour.GiveFullCity();
@@ -360,7 +360,7 @@ TOUR_STOP(MorningAfterTheGoodNight) {
     tour.GiveRiches();
     tour.Change([](server::Player& player) {
         auto& guides = player.Get<Msg::GuidTypeData>().guidType;
-        for (const int guide : {GuideId::Sunrise, GuideId::HeroOfTomorrow, GuideId::GoodNight}) guides.push_back(guide);
+        for (const int guide : {GuideId::Sunrise, GuideId::HeroOfTomorrow}) guides.push_back(guide);
         auto& story = player.Get<Msg::StoryTasks>() = {.Chapter = 4};
         for (const int task : PlotTaskManager::Instance()->GetDataByID(story.Chapter)->GetChapterTask())
             story.Tasks.push_back(MakeRef(
