@@ -200,7 +200,8 @@ void BattleLander::InitBattleLander(Vector3 position) {
     DoNotUseLander();
     useEnergyCallBack(useEnergy);
     InitEnterMode(position);
-    AudioManager::PlayFrequent(playedSound);
+    AudioManager::SilenceShots(/*seconds=*/0.25, /*softFor=*/0.5);  // the player's order must be heard in any melee
+    AudioManager::PlaySfx(playedSound);
     initPosition = position;
     battleUnit->isHero ? PutHeroModel() : dragUnit->useTf->SetActive(false);
     if (battleUnit->isTitan) ShowTitanState(kTitanHasCome);
