@@ -73,13 +73,10 @@ constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in th
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.5;
 // Later battles are full of explosions. They would cover everything else, so they also wear off, like skills, and the
-// silence after them grows by these factors instead.
-constexpr std::array kTiring{std::string_view("battle_blast"), std::string_view("battle_cannon")};
-constexpr double kTiringGrowth = 1.8, kMaxTiringGrowth = 8;
-// A heavy blow is heard as one, because the shots that follow are soft for `kHeavyRings` seconds.
-constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon"),
-                                 std::string_view("battle_stomp")};
-constexpr double kHeavyRings = 0.5;
+// silence after them grows by these factors instead. Each is heard as a heavy blow, because the shots that follow are
+// soft for `kHeavyRings` seconds.
+constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon")};
+constexpr double kHeavyGrowth = 1.8, kMaxHeavyGrowth = 8, kHeavyRings = 0.5;
 // Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
 constexpr double kBetweenFalls = 4;
 constexpr float kFallVolume = 0.65f;
@@ -88,9 +85,9 @@ constexpr float kFallVolume = 0.65f;
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
                             std::string_view("battle_wail")};
 // Bosses and the titan have a blow of their own. It is heard each time. As a boss strikes at a steady pace, only each
-// third or fourth blow is great, and the others are 4 to 6 dB softer. The volumes are repeated in this order.
-constexpr std::string_view kGreatBlow = "battle_stomp";
-constexpr std::array kGreatBlowVolumes{1.0f, 0.55f, 0.5f, 1.0f, 0.6f, 0.52f, 0.55f};
+// third or fourth blow is great, and of the others only the steps are heard. The sounds are repeated in this order.
+constexpr std::string_view kGreatBlow = "battle_stomp", kStep = "battle_step";
+constexpr std::array kBlowsOfBoss{kGreatBlow, kStep, kStep, kGreatBlow, kStep, kStep, kStep};
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -309,12 +306,11 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
-    const bool isRoar = std::ranges::count(kRoars, soundName) > 0, isGreatBlow = soundName == kGreatBlow;
-    if (!isRoar && !isGreatBlow && gameTime < manager.shotsQuietUntil_) return;
+    const bool isRoar = std::ranges::count(kRoars, soundName) > 0, isOfBoss = soundName == kGreatBlow;
+    if (!isRoar && !isOfBoss && gameTime < manager.shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
-    const bool isTiring = std::ranges::count(kTiring, soundName) > 0;
     const float fierceness = manager.fierceness_;
     const int phrase = static_cast<int>(std::lround(Lerp(kFewestShots, kMostShots, fierceness)));
     const bool isFirst = manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull;
@@ -323,25 +319,23 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
     const float worn = (isSoft ? std::min(usual, kSoftShots) : usual) *
                        static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
-    const float greatBlow = kGreatBlowVolumes[manager.greatBlows_ % kGreatBlowVolumes.size()];
-    const auto shot = PlayFXSound({.soundName = soundName,
+    const std::string_view blow = kBlowsOfBoss[manager.blowsOfBoss_ % kBlowsOfBoss.size()];
+    const auto shot = PlayFXSound({.soundName = isOfBoss ? blow : soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
-                                   .volume = isGreatBlow ? greatBlow : worn,
-                                   .wearsOff = isTiring || isRoar});
+                                   .volume = isOfBoss ? 1 : worn,
+                                   .wearsOff = isHeavy || isRoar});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
     const double rest = Between(kLeastRest, kMostRest) * std::lerp(kCalmRest, kFierceRest, fierceness);
     manager.RestShots(manager.phrase_ < phrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : rest);
-    if (isRoar) {
-        quietUntil = now + Between(kLeastBetweenRoars, kMostBetweenRoars);
-        manager.shotsSoftUntil_ = gameTime + kAfterBlow;
-        return;
-    }
+    if (isRoar) quietUntil = now + Between(kLeastBetweenRoars, kMostBetweenRoars);
+    if (isOfBoss) ++manager.blowsOfBoss_;
+    if (isRoar || (isOfBoss && blow == kGreatBlow)) manager.shotsSoftUntil_ = gameTime + kAfterBlow;
+    if (isRoar || isOfBoss) return;
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
-    if (isGreatBlow) return void(++manager.greatBlows_);
     quietUntil = now + growth * (quietUntil - now);
-    growth = isTiring ? std::min(growth * kTiringGrowth, kMaxTiringGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
+    growth = isHeavy ? std::min(growth * kHeavyGrowth, kMaxHeavyGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
 void AudioManager::PlayFall(std::string_view soundName, Vector3 position, bool isLast) {

@@ -185,7 +185,7 @@ private:
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     int phrase_ = 0;           // number of shots that have been heard since their last rest
-    size_t greatBlows_ = 0;    // number of blows of bosses and the titan that have been heard
+    size_t blowsOfBoss_ = 0;   // number of blows of bosses and the titan that have been heard
     float fierceness_ = 0.5f;  // of SetFierceness
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left

@@ -406,13 +406,14 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
 
 TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
     Write("PVE/battle_roar", Ear::Left, 0.3);
+    Write("PVE/battle_step", Ear::Left, 0.3);
     Write("PVE/battle_stomp", Ear::Right, 0.3);
     AudioManager::SetFierceness(0);
-    for (const float volume : {1.0f, 0.55f, 0.5f, 1.0f}) {
+    for (const bool isGreat : {true, false, false, true}) {
         AudioManager::PlayShot("battle_roar", Vector3(0));
         Expect(0.35, 0, 0);
         AudioManager::PlayShot("battle_stomp", Vector3(0));
-        Expect(0.1, 0, volume);
+        Expect(0.1, isGreat ? 0 : 1, isGreat ? 1 : 0);
         Expect(1.9, 0, 0);
     }
 }
