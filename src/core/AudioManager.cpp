@@ -49,8 +49,8 @@ struct PlaceLife {
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 4, 8, 30, 40};
-constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 5, 9, 15, 30};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 3, 9, 30, 40};
+constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 4, 10, 15, 30};
 constexpr double kMomentWaits = 4;  // seconds by which a moment waits while a window, a talk or a fanfare is there
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
