@@ -101,11 +101,21 @@ constexpr double kMostWear = 6, kRecovers = 30;
 // in this time before a great reward fades out.
 enum class Reward { None, Answer, Addition, Great };
 constexpr double kOneTap = 0.5, kNewsLasts = 2;
-// The fanfares of great steps. One that comes less than `kBetweenFanfares` seconds after another is replaced by a short
-// one.
-constexpr std::array<std::string_view, 3> kFanfares{"Karnvelde_UI_00022", "ship_grows", "chapter_ends"};
-constexpr std::string_view kBriefFanfare = "next_step";
-constexpr double kBetweenFanfares = 10;
+// Sounds that are replaced by a short form if they are soon heard again. Fanfares have the same one, so that only the
+// first of them is heard as a whole.
+struct ShortForm {
+    std::string_view sound, replacement;
+    double seconds;  // time after the whole sound in which the short form replaces it
+};
+constexpr std::string_view kShortFanfare = "next_step";
+constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 10},
+                                 ShortForm{"ship_grows", kShortFanfare, 10},
+                                 ShortForm{"chapter_ends", kShortFanfare, 10},
+                                 ShortForm{"skill_ready", "skill_ready_again", 30},
+                                 ShortForm{"battle_cast", "battle_cast_again", 30},
+                                 ShortForm{"battle_cast_steel", "battle_cast_steel_again", 30},
+                                 ShortForm{"battle_cast_gun", "battle_cast_gun_again", 30},
+                                 ShortForm{"battle_cast_pots", "battle_cast_pots_again", 30}};
 // The sound of taking something isn't one of them: that of the reward continues its tune.
 constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
@@ -117,7 +127,7 @@ constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgra
                                                          "Karnvelde_UI_00022",
                                                          "ship_grows",
                                                          "chapter_ends",
-                                                         kBriefFanfare,
+                                                         kShortFanfare,
                                                          "Karnvelde_SFX_PlotTaskUnlock",
                                                          "hero_appears",
                                                          "land_opens",
@@ -218,8 +228,9 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
     AudioEntity request = entity;
-    request.soundName = Current().ShortenFanfare(entity.soundName);
-    if (!entity.isLoop && (Current().IsEcho(request) || Current().IsOnlyAddition(request.soundName)))
+    const bool isEcho = !entity.isLoop && Current().IsEcho(entity);
+    if (!isEcho) request.soundName = Current().Shorten(entity.soundName);
+    if (isEcho || (!entity.isLoop && Current().IsOnlyAddition(request.soundName)))
         request.volume = 0;
     else if (entity.wearsOff)
         request.volume *= Current().WearOff(entity.soundName, entity.wear);
@@ -260,12 +271,17 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     return false;
 }
 
-// New levels often come in pairs: the ship's brings the player's. Returns a short fanfare if another one has just
-// begun.
-std::string_view AudioManager::ShortenFanfare(std::string_view soundName) {
-    if (std::ranges::count(kFanfares, soundName) == 0) return soundName;
-    const double now = Clock::RealTime(), since = now - std::exchange(lastFanfare_, now);
-    return since < kBetweenFanfares ? kBriefFanfare : soundName;
+// Returns the name of the sound to play: that of the short form if the whole sound has been heard a moment ago. New
+// levels often come in pairs, because the ship's brings the player's, and some players cast each skill as soon as it is
+// ready.
+std::string_view AudioManager::Shorten(std::string_view soundName) {
+    const auto form = std::ranges::find(kShortForms, soundName, &ShortForm::sound);
+    if (form == kShortForms.end()) return soundName;
+    const double now = Clock::RealTime();
+    const auto [last, isFirst] = lastWhole_.try_emplace(form->replacement, now);
+    if (!isFirst && now - last->second < form->seconds) return form->replacement;
+    last->second = now;
+    return soundName;
 }
 
 float AudioManager::WearOff(std::string_view soundName, double wear) {

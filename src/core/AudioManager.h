@@ -141,11 +141,11 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
-    std::string_view ShortenFanfare(std::string_view soundName);  // returns the name of the sound to play instead
-    static bool IsUnderMusic();                 // returns whether music plays above the life of a place
+    std::string_view Shorten(std::string_view soundName);
+    static bool IsUnderMusic();  // returns whether music plays above the life of a place
     // Returns the volume of a sound that wears off by `wear` decibels with each repetition, and counts it.
     float WearOff(std::string_view soundName, double wear);
-    void RestShots(double seconds);             // silences new shots for at least this time
+    void RestShots(double seconds);  // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void AnswerControl(const engine::Control& control);
@@ -181,7 +181,8 @@ private:
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     std::string lastReward_;                  // last sound of a reward that was heard
     double lastRewardTime_ = 0;               // real time at which it began
-    double lastFanfare_ = -1e9;               // real time at which the last fanfare for a new level began
+    // Real time at which a sound that has a short form was last heard as a whole, by the name of the short form.
+    std::map<std::string_view, double> lastWhole_;
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     int phrase_ = 0;           // number of shots that have been heard since their last rest

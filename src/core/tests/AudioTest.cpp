@@ -385,6 +385,21 @@ TEST_F(AudioTest, ASecondFanfareSoonAfterAnotherIsShort) {
     Expect(0.1, 1, 0);
 }
 
+TEST_F(AudioTest, ARepeatedSkillHasAShortSignalUntilTheWholeOneIsHalfAMinuteOld) {
+    Write("SFX/skill_ready", Ear::Left, 0.3);
+    Write("SFX/skill_ready_again", Ear::Right, 0.3);
+    AudioManager::PlaySfx("skill_ready");
+    Expect(0.1, 1, 0);
+    for (int i = 0; i < 2; ++i) {
+        Expect(14, 0, 0);
+        AudioManager::PlaySfx("skill_ready");
+        Expect(0.1, 0, 1);
+    }
+    Expect(5, 0, 0);
+    AudioManager::PlaySfx("skill_ready");
+    Expect(0.1, 1, 0);
+}
+
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     constexpr float kUsual = 0.685f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
