@@ -3,12 +3,14 @@
 #include <filesystem>
 
 #include "SoundLook.h"
+#include "engine/content/Assets.h"
 #include "engine/media/SoundStream.h"
 
 namespace {
 
 using engine::kSoundRate;
 
+constexpr const char* kOwn = "sounds/recordings/{}.ogg";                 // among the assets
 constexpr const char* kSamples = "/usr/share/sonic-pi/samples/{}.flac";  // of the Debian package sonic-pi-samples
 constexpr float kAsRecorded = 72;                                        // number of C5
 
@@ -17,10 +19,14 @@ const std::vector<float>& SamplesOf(const std::string& name) {
     thread_local std::map<std::string, std::vector<float>> known;
     std::vector<float>& samples = known[name];
     if (!samples.empty()) return samples;
-    const std::string path = fmt::format(kSamples, name);
-    if (!std::filesystem::exists(path))
-        throw std::runtime_error(
-            fmt::format("there is no recording {}: install the packages of tools/packages.txt", path));
+    std::string path = fmt::format(kSamples, name);
+    if (!std::filesystem::exists(path)) {
+        const auto own = engine::Assets::Current().Open(fmt::format(kOwn, name));
+        if (!own)
+            throw std::runtime_error(
+                fmt::format("there is no recording {}: install the packages of tools/packages.txt", path));
+        path = own->path;
+    }
     engine::DecodedSound sound(path);
     std::vector<float> stereo(2 * kSoundRate);
     while (const size_t frames = sound.Read(stereo))
@@ -31,10 +37,15 @@ const std::vector<float>& SamplesOf(const std::string& name) {
     return samples;
 }
 
+const std::vector<float>& SamplesOfTake(const std::string& names, int take) {
+    const auto all = engine::Split(names, " ");
+    return SamplesOf(std::string(all[take % all.size()]));
+}
+
 }  // namespace
 
-Recording::Recording(const SoundPart& part, float pitch, float to)
-    : samples_(SamplesOf(part.recording)), place_(part.from * kSoundRate), pitch_(pitch), to_(to) {}
+Recording::Recording(const SoundPart& part, int take, float pitch, float to)
+    : samples_(SamplesOfTake(part.recording, take)), place_(part.from * kSoundRate), pitch_(pitch), to_(to) {}
 
 float Recording::Next(float over) {
     const auto before = static_cast<size_t>(place_);

@@ -6,9 +6,9 @@ struct SoundPart;
 // lower, because it is played at half the speed.
 class Recording {
 public:
-    // `pitch` and `to` are the notes at the beginning and at the end. Throws std::runtime_error if there is no such
-    // recording.
-    Recording(const SoundPart& part, float pitch, float to);
+    // `pitch` and `to` are the notes at the beginning and at the end. Each take plays the next recording that the part
+    // names. Throws std::runtime_error if there is no such recording.
+    Recording(const SoundPart& part, int take, float pitch, float to);
     // Returns the next sample, and 0 after the end. `over` is the fraction of the note that has been heard.
     float Next(float over);
 

@@ -13,7 +13,7 @@ struct SoundPart {
     Wave wave = Wave::Sine;
     std::string instrument;  // recorded instrument that plays instead of a wave, such as "Oboe"; Soundfont has them
     // Recording of something real that sounds instead of a wave, such as "perc_door", and the second at which it
-    // begins.
+    // begins. Each take plays the next one of several, such as "man_hurt3 man_hurt4".
     std::string recording;
     float from = 0;
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.

@@ -536,7 +536,8 @@ public:
                     Voice(played, take, pitch, pitch, 1);
                 for (int take = 0; played.wave == Wave::Speech && take < look_.takes; ++take)
                     Speech::Check(played, take);
-                if (!played.recording.empty()) Recording(played, pitch, pitch);
+                for (int take = 0; !played.recording.empty() && take < look_.takes; ++take)
+                    Recording(played, take, pitch, pitch);
             });
     }
 
@@ -781,7 +782,7 @@ private:
             YieldTo(frame, speech->Frames());
         }
         std::optional<Recording> recording;
-        if (!part.recording.empty()) recording.emplace(part, pitch, to);
+        if (!part.recording.empty()) recording.emplace(part, take_, pitch, to);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
         float loudness = 0, change = 0;
@@ -1138,8 +1139,9 @@ SoundLook OfTake(SoundLook look, int take) {
         const float place = by(kTakePlace);
         part.bright *= place;
         part.brightTo *= place;
-        // Tones stay in tune, and among drums, another note is another drum.
-        if (part.instrument.empty() && !IsTone(part, look.beat)) part.octave += pitch;
+        // Tones stay in tune, and among drums, another note is another drum. Somebody who calls stays the same person.
+        const bool isPerson = part.recording.find(' ') != std::string::npos;
+        if (part.instrument.empty() && !IsTone(part, look.beat) && !isPerson) part.octave += pitch;
     }
     return look;
 }

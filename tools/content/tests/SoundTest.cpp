@@ -7,6 +7,7 @@
 #include "../MediaWriter.h"
 #include "../SoundLook.h"
 #include "../Synthesizer.h"
+#include "engine/Engine.h"
 #include "engine/media/AudioClip.h"
 
 namespace {
@@ -159,6 +160,7 @@ TEST(Sound, ARecordedInstrumentPlaysInTuneAndInTime) {
 }
 
 TEST(Sound, ARecordingIsShorterAndHigherForAHigherNote) {
+    Engine engine;  // finds recordings among the assets
     const auto play = [](const char* note, float from) {
         return Synthesize({.parts = {{.recording = "perc_bell", .from = from, .notes = note, .length = 1, .hold = 1}}});
     };
@@ -166,6 +168,19 @@ TEST(Sound, ARecordingIsShorterAndHigherForAHigherNote) {
     EXPECT_NEAR(CrossingsOfZero(high), 2 * CrossingsOfZero(low), 0.1 * CrossingsOfZero(high));
     EXPECT_EQ(CrossingsOfZero(play("C5", 60)), 0) << "after its end";
     EXPECT_THROW(CheckSound({.parts = {{.recording = "perc_comb"}}}), std::runtime_error);
+}
+
+TEST(Sound, EachTakePlaysTheNextRecording) {
+    Engine engine;
+    // A bell rings on for long after a snap has died away.
+    const std::vector<float> takes =
+        Synthesize({.takes = 2, .parts = {{.recording = "perc_snap perc_bell", .length = 1, .hold = 1}}});
+    const auto endOf = [&](size_t take) {
+        const std::span half = std::span(takes).subspan(take * takes.size() / 2, takes.size() / 2);
+        return CrossingsOfZero(half.subspan(half.size() * 3 / 4));
+    };
+    EXPECT_LT(endOf(0), endOf(1) / 4);
+    EXPECT_THROW(CheckSound({.takes = 2, .parts = {{.recording = "perc_snap perc_comb"}}}), std::runtime_error);
 }
 
 TEST(Sound, AFluteEndsItsNoteWhenTheNextBegins) {
