@@ -13,8 +13,10 @@ void UnlockingAudioPlayer::OnEnable() {
 }
 
 void UnlockingAudioPlayer::SpeakLine(size_t letters, bool isFirst) {
-    constexpr size_t kLongLine = 65, kLongGreeting = 25;  // letters of a line from which it gets a sentence
-    saysWord_ = letters < (isFirst ? kLongGreeting : kLongLine);
+    constexpr size_t kGreeting = 22;                         // letters by which the first line counts as longer
+    constexpr size_t kOneSentence = 45, kTwoSentences = 60;  // letters from which a line gets so many
+    if (isFirst) letters += kGreeting;
+    sentences_ = letters >= kTwoSentences ? 2 : letters >= kOneSentence ? 1 : 0;
 }
 
 void UnlockingAudioPlayer::PlaySfx() {
@@ -23,10 +25,15 @@ void UnlockingAudioPlayer::PlaySfx() {
         StopPlay();
     }
     // In a conversation, the last line must be heard as well as the first one.
-    soundLogic = AudioManager::PlayFXSound({.soundName = saysWord_ ? AudioName + "_brief" : AudioName,
+    soundLogic = AudioManager::PlayFXSound({.soundName = sentences_ > 0 ? AudioName : AudioName + "_brief",
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
+    if (sentences_ < 2 || !soundLogic) return;
+    // The speaker takes a breath. A sentence ends before its sound, which also has the echo.
+    constexpr double kSpoken = 0.75;
+    --sentences_;
+    CallAfter(kSpoken * soundLogic->Length(), &UnlockingAudioPlayer::PlaySfx);
 }
 
 void UnlockingAudioPlayer::StopPlay() {

@@ -7,9 +7,9 @@ class UnlockingAudioPlayer : public Component {
 public:
     void OnEnable() override;
     void OnDisable() override { StopPlay(); }
-    // Lets a speaker whose voice is still to be heard say as much as a line with so many letters: a word or a
-    // sentence. The first line of a conversation gets a sentence sooner. The sound of a word has the name of the voice
-    // and "_brief".
+    // Lets a speaker whose voice is still to be heard say as much as a line with so many letters: a word, a sentence or
+    // two. The first line of a conversation gets them sooner. The sound of a word has the name of the voice and
+    // "_brief".
     void SpeakLine(size_t letters, bool isFirst);
 
 private:
@@ -22,7 +22,7 @@ private:
     // stopped.
     float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
-    bool saysWord_ = false;  // whether SpeakLine has chosen a short answer, not a whole sentence
-    std::string music;       // track of AudioManager::SetHigherBgm that begins at once, if any
+    int sentences_ = 1;  // that a speaker still has to say; 0: only a word
+    std::string music;   // track of AudioManager::SetHigherBgm that begins at once, if any
     Handle<SoundPlayLogic> soundLogic;
 };

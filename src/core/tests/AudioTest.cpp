@@ -4,6 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "core/UnlockingAudioPlayer.h"
 #include "engine/content/Assets.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Files.h"
@@ -572,6 +573,27 @@ TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
             ->Instantiate();
     chime->SetActive(false);
     Expect(0.6, 0, 1);
+}
+
+TEST_F(AudioTest, ASpeakerSaysMoreForALongerLine) {
+    Write("SFX/talk", Ear::Right, 1);
+    Write("SFX/talk_brief", Ear::Left, 1);
+    const engine::SoftBackground conversation;
+    const auto say = [](size_t letters, bool isFirst) {
+        const auto speaker =
+            Template::Parse("<object><UnlockingAudioPlayer AudioName='talk'/></object>", "speaker.xml")->Instantiate();
+        speaker->GetComponent<UnlockingAudioPlayer>()->SpeakLine(letters, isFirst);
+    };
+    say(30, /*isFirst=*/false);
+    Expect(0.5, 1, 0);
+    Expect(1, 0, 0);
+    for (const auto& [letters, isFirst, second] :
+         {std::tuple(50, false, 0), {30, true, 0}, {80, false, 1}, {50, true, 1}}) {
+        say(letters, isFirst);
+        Expect(0.5, 0, 1);
+        Expect(1, 0, static_cast<float>(second));
+        Expect(1, 0, 0);
+    }
 }
 
 }  // namespace
