@@ -13,10 +13,9 @@ void UnlockingAudioPlayer::OnEnable() {
 }
 
 void UnlockingAudioPlayer::SpeakLine(size_t letters, bool isFirst) {
-    constexpr size_t kGreeting = 22;                         // letters by which the first line counts as longer
-    constexpr size_t kOneSentence = 45, kTwoSentences = 60;  // letters from which a line gets so many
-    if (isFirst) letters += kGreeting;
-    sentences_ = letters >= kTwoSentences ? 2 : letters >= kOneSentence ? 1 : 0;
+    // Letters of a line from which it gets one sentence, or two.
+    const size_t one = isFirst ? 25 : 55, two = isFirst ? 38 : 80;
+    sentences_ = letters >= two ? 2 : letters >= one ? 1 : 0;
 }
 
 void UnlockingAudioPlayer::PlaySfx() {
@@ -30,10 +29,9 @@ void UnlockingAudioPlayer::PlaySfx() {
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
     if (sentences_ < 2 || !soundLogic) return;
-    // The speaker takes a breath. A sentence ends before its sound, which also has the echo.
-    constexpr double kSpoken = 0.75;
+    constexpr double kEcho = 0.5;  // seconds at the end of the sound in which nobody speaks any more
     --sentences_;
-    CallAfter(kSpoken * soundLogic->Length(), &UnlockingAudioPlayer::PlaySfx);
+    CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }
 
 void UnlockingAudioPlayer::StopPlay() {

@@ -588,7 +588,7 @@ TEST_F(AudioTest, ASpeakerSaysMoreForALongerLine) {
     Expect(0.5, 1, 0);
     Expect(1, 0, 0);
     for (const auto& [letters, isFirst, second] :
-         {std::tuple(50, false, 0), {30, true, 0}, {80, false, 1}, {50, true, 1}}) {
+         {std::tuple(60, false, 0), {30, true, 0}, {80, false, 1}, {50, true, 1}}) {
         say(letters, isFirst);
         Expect(0.5, 0, 1);
         Expect(1, 0, static_cast<float>(second));
