@@ -3,12 +3,13 @@
 #include "engine/canvas/RoundedPanel.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(SnugFrame, content, floor)
+BIND(SnugFrame, content, floor, view)
 
 static constexpr float kLeastHeight = 340;
 static constexpr float kGap = 24;  // least distance between what stands at the top and the buttons at the bottom
 static constexpr float kHalfScreen = 1920 * 1080 / 2;
-static constexpr double kAppears = 0.2;  // seconds in which a window appears; it can still become lower meanwhile
+static constexpr float kLeastView = 240;  // height of free space in which the view is shown
+static constexpr double kAppears = 0.2;   // seconds in which a window appears; it can still become lower meanwhile
 
 namespace {
 
@@ -16,6 +17,9 @@ namespace {
 struct Heights {
     float above = 0, below = 0;  // for the elements at the upper edge, and for those at the lower edge
     float others = 0;            // for the highest of the other elements
+    bool isCentred = false;      // whether an element stands in the middle
+
+    float Together() const { return std::max(others, above + (above > 0 && below > 0 ? kGap : 0) + below); }
 };
 
 // Returns the height that a text, a list, or a row or column with its children needs. Returns nothing if it is unknown.
@@ -62,6 +66,7 @@ bool Measure(const SceneObject& container, float top, float bottom, Heights& hei
             heights.below = std::max(heights.below, bottom + over + high);
         } else {  // stands in the middle, or above or below it
             heights.others = std::max(heights.others, top + bottom + over + 2 * std::max(high, -low));
+            heights.isCentred = true;
         }
     }
     return true;
@@ -70,6 +75,14 @@ bool Measure(const SceneObject& container, float top, float bottom, Heights& hei
 bool IsStretched(const SceneObject* object) {
     const UIRect* rect = object->Rect();
     return rect && object->IsActive() && rect->AnchorMax().y == 1 && rect->AnchorMin().y == 0;
+}
+
+// Returns the heights of the window's content. Returns nothing if no element is stretched, or if the height of a
+// stretched element is unknown.
+std::optional<Heights> Measure(const SceneObject& content) {
+    Heights heights;
+    if (std::ranges::none_of(content.Children(), IsStretched) || !Measure(content, 0, 0, heights)) return std::nullopt;
+    return heights;
 }
 
 }  // namespace
@@ -83,31 +96,35 @@ void SnugFrame::OnEnable() {
 }
 
 void SnugFrame::OnLateFrame() {
-    const bool isAppearing = Clock::RealTime() - openedAt_ < kAppears;
-    const float needed = isAppearing && AwaitsList()
-                             ? fullHeight_
-                             : std::clamp(HeightNeeded(), std::min(kLeastHeight, fullHeight_), fullHeight_);
-    if (needed == height_ || (needed < height_ && !isAppearing)) return;
-    SetHeight(needed);
+    const bool isAppearing = Clock::RealTime() - openedAt_ < kAppears, awaitsList = AwaitsList();
+    const std::optional<Heights> heights = isAppearing && awaitsList ? std::nullopt : Measure(content->Owner());
+    float needed = fullHeight_;
+    if (heights) {
+        const float around = Owner().Rect()->Height() - content->Height();
+        needed = std::clamp(heights->Together() + around, std::min(kLeastHeight, fullHeight_), fullHeight_);
+    }
+    if (needed != height_ && (needed > height_ || isAppearing)) SetHeight(needed);
+
+    const bool hasView = heights && !awaitsList && !heights->isCentred && heights->below == 0;
+    ShowPicture(hasView ? Owner().Rect()->Height() - needed : 0);
 }
 
 void SnugFrame::SetHeight(float height) {
     height_ = height;
     Owner().Rect()->SetHeight(height);
-    if (floor) floor->SetEnabled(Owner().Rect()->Width() * height >= kHalfScreen);
+}
+
+// Shows the window's picture: brightly in the free space below the content if that is large enough, otherwise dimly
+// behind all of the content.
+void SnugFrame::ShowPicture(float freeHeight) {
+    const bool isLarge = Owner().Rect()->Width() * height_ >= kHalfScreen,
+               hasView = isLarge && freeHeight >= kLeastView;
+    floor->SetEnabled(isLarge && !hasView);
+    view->Owner().SetActive(hasView);
+    if (hasView) view->SetHeight(freeHeight);
 }
 
 bool SnugFrame::AwaitsList() const {
     return std::ranges::any_of(content->Owner().GetComponentsInChildren<LoopScrollRect>(),
                                [](const auto& list) { return list->vertical && !list->WasFilled(); });
-}
-
-// Returns the height that the window needs for its content. This is the full height if no element is stretched, or if
-// the height of a stretched element is unknown.
-float SnugFrame::HeightNeeded() const {
-    if (std::ranges::none_of(content->Owner().Children(), IsStretched)) return fullHeight_;
-    Heights heights;
-    if (!Measure(content->Owner(), 0, 0, heights)) return fullHeight_;
-    const float gap = heights.above > 0 && heights.below > 0 ? kGap : 0;
-    return std::max(heights.others, heights.above + gap + heights.below) + Owner().Rect()->Height() - content->Height();
 }
