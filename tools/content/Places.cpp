@@ -15,6 +15,7 @@ struct PlaceKind {
     float shade;                                 // how much darker the picture is at its left edge, from 0 to 1
     int blur = 0;                                // how many drawn pixels around each pixel are mixed into it
     float shadeFrom = 0.36f, shadeUntil = 0.8f;  // shares of the width between which the shade ends
+    float lowShade = shade;                      // the shade at the lower edge
 };
 constexpr PlaceKind kKinds[] = {
     // On cards.
@@ -33,7 +34,8 @@ constexpr PlaceKind kKinds[] = {
      .shrink = 2,
      .shade = 0.73f,
      .shadeFrom = 0.68f,
-     .shadeUntil = 0.85f},
+     .shadeUntil = 0.85f,
+     .lowShade = 0.15f},
     // Behind the heads of windows, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
 };
@@ -51,7 +53,9 @@ Bytes DrawPlace(const FilmLook& place, const PlaceKind& kind) {
         for (int row = top; row < bottom; ++row)
             for (int column = left; column < right; ++column) sum += drawn[(row * kind.width + column) * 4 + channel];
         const float across = static_cast<float>(x) / static_cast<float>(picture.Width());
-        const float light = 1 - kind.shade * (1 - glm::smoothstep(kind.shadeFrom, kind.shadeUntil, across));
+        const float down = static_cast<float>(y) / static_cast<float>(picture.Height());
+        const float shade = glm::mix(kind.shade, kind.lowShade, glm::smoothstep(0.32f, 0.72f, down));
+        const float light = 1 - shade * (1 - glm::smoothstep(kind.shadeFrom, kind.shadeUntil, across));
         picture.Edit()[i] = static_cast<uint8_t>(static_cast<float>(sum / ((bottom - top) * (right - left))) * light);
     }
     return picture.EncodeJpeg();
@@ -66,9 +70,10 @@ void WritePlaces(const std::string& assets, const std::string& package) {
             if (!file.starts_with(kind.prefix)) continue;
             const std::string scene = file.substr(0, file.rfind('.'));
             const FilmLook place{.scenes = {{.of = scene}}};
-            const std::string focus = kind.blur > 0 ? fmt::format("blur {}", kind.blur) : "";
+            std::string look = kind.blur > 0 ? fmt::format("blur {}", kind.blur) : "";
+            if (kind.lowShade != kind.shade) look += fmt::format("low shade {}", kind.lowShade);
             record.Make(fmt::format("{}{}.jpg", kind.pictures, scene.substr(kind.prefix.size())),
-                        SourcesOfScenes(place, assets) + focus, [&] { return DrawPlace(place, kind); });
+                        SourcesOfScenes(place, assets) + look, [&] { return DrawPlace(place, kind); });
         }
     }
     record.Finish();
