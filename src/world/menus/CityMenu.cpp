@@ -37,7 +37,7 @@ constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 // Height of the panel over the menu's middle: usual, and above high buildings.
 constexpr float kPanelAbove = 190, kHighestPanel = 360;
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
-constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
+constexpr float kPanelAboveFight = 330, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
 constexpr float kHalfPanel = 80;      // half the panel's height
 constexpr float kLeastMove = 1;       // pixels in a frame; the last step of a flight of the camera is shorter
@@ -160,8 +160,13 @@ void CityMenu::PushIntoScreen(Vector2 point, size_t buttons) {
     }
     const Vector2 middle = glm::clamp(point, lowest, highest);
     offset += Vector3(middle - point, 0);
-    const float roomAbove = (screen.y - kRowOfResources * unit - middle.y) / size - kHalfPanel;
-    panel.SetAnchoredPosition({0, std::min(panel.AnchoredPosition().y, roomAbove)});
+    panel.SetAnchoredPosition({0, std::min(panel.AnchoredPosition().y, HighestPanel(middle.y))});
+}
+
+// Returns how high over the menu's middle the panel can stand without covering the resources.
+float CityMenu::HighestPanel(float middle) const {
+    const float unit = UIManager::GetCanvas()->ScaleFactor();
+    return (Screen::Height() - kRowOfResources * unit - middle) / (MenuScale(*Camera::Main()) * unit) - kHalfPanel;
 }
 
 void CityMenu::OnLateFrame() {
@@ -196,7 +201,8 @@ bool CityMenu::IsCovered() const {
 
 void CityMenu::MakeRoomForFight(bool isFight) {
     isAtFight_ = isFight;
-    menuCenter->Owner().Rect()->SetAnchoredPosition({0, isFight ? kPanelAboveFight : kPanelAbove});
+    const float highest = std::max(HighestPanel(Owner().Position().y), kPanelAbove);
+    menuCenter->Owner().Rect()->SetAnchoredPosition({0, isFight ? std::min(kPanelAboveFight, highest) : kPanelAbove});
     menuButton->Owner().Rect()->SetAnchoredPosition({0, isFight ? -kButtonsBelowFight : 0});
 }
 

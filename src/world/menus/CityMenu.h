@@ -36,6 +36,7 @@ private:
     float PanelAbove(const Msg::WorldNodeData& node) const;
     void MakeRoomForFight(bool isFight);
     void PushIntoScreen(Vector2 point, size_t buttons);
+    float HighestPanel(float middle) const;
     void Place();
     bool IsCovered() const;
 
