@@ -13,6 +13,7 @@ namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
 constexpr float kElbowRoom = 2.6f;
+constexpr float kRoomAtTower = 2.2f;  // like kElbowRoom, between a figure and a tower
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
@@ -133,6 +134,13 @@ void RTSUnitManager::PushFigures(float time) const {
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));
             push += glm::normalize(way) * (room - distance) * share;
         }
+        for (const auto& tower : towerControllers) {
+            if (!tower || !tower->IsLive()) continue;
+            const Vector3 way = (places[i] - tower->Owner().Position()) * Vector3(1, 0, 1);
+            const float distance = glm::length(way),
+                        room = kRoomAtTower * (own.GetModelRadius() + tower->GetModelRadius());
+            if (distance > 0 && distance < room) push += glm::normalize(way) * (room - distance);
+        }
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 row(0);
         if (own.group == rtsManager->Attack_Group)
@@ -159,10 +167,11 @@ void RTSUnitManager::PushFigures(float time) const {
         const float fastest = own.IsInReach() ? kFastestStanding : kFastest;
         if (speed > fastest) step *= fastest / speed;
         if (speed < kSlowest) step = Vector3(0);
+        const float before = glm::length(aside);  // a hero who gets up comes from farther away
         aside += step * time;
         const bool isSoldier = own.group == rtsManager->Attack_Group && !own.isHero && !own.isTitan;
         const float length = glm::length(aside), farthest = isSoldier    ? kFarthestBehind
-                                                            : own.isHero ? kFarthestAside
+                                                            : own.isHero ? std::max(kFarthestAside, before)
                                                                          : kFarthestOfHusks;
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);

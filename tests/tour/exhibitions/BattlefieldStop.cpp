@@ -42,7 +42,11 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     for (int wave = 0; wave < 2; ++wave) battle->LoadDefenderTroops();
     for (const auto& stack : campaign->GetMyTroopsData())
         if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
-    tour.Wait(10);
+    tour.Wait(1.5);
+    for (const int hero : heroes)  // without a server, they are at the first level
+        if (const auto unit = battle->GetHeroControllerForId(hero))
+            unit->health = unit->maxHealth = 40 * unit->maxHealth;
+    tour.Wait(8.5);
     const auto hero = battle->GetHeroControllerForId(heroes.front());
     const auto enemy = battle->GetUnitManager()->FindEnemyUnit(hero->group, hero->Owner().Position());
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());

@@ -57,8 +57,9 @@ constexpr float kRises = 0.45f;    // seconds in which the titan rises after the
 constexpr double kKneels = 1;      // seconds after the landing until the titan pulls the sword out and fights
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.72f;
-constexpr float kFallsAside = 24;   // the fallen lie in five directions, which differ by this angle in degrees
-constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
+constexpr float kFallsAside = 24;  // the fallen lie in five directions, which differ by this angle in degrees
+constexpr Vector3 kFallsOutOfLine{-0.5f, 0, -2.4f};  // a fallen hero lies before the others, not below their feet
+constexpr float kBadlyHurt = 0.4f;                   // share of its health below which a hero groans
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
 // bosses over all.
 constexpr float kHeroSize = 1.5f, kBossSize = 1.85f;
@@ -297,6 +298,8 @@ void UnitController::Damage(const Hit& hit) {
     if (IsLive()) return;
     FighterDie();
     if (hit.attacker && !isHero) ThrowBack(hit.attacker->Owner().Position(), hit.mode == AttackMode::SkillAttack);
+    if (isHero && !isTitan && group == RTSManager->Attack_Group)
+        Tweener::Move(figure, figure->Position() + kFallsOutOfLine, kThrowTime).SetEase(Ease::OutQuad);
 }
 
 // Lets a fallen unit fly away from its attacker. Skills throw it high.
@@ -399,6 +402,7 @@ void UnitController::ReliveHero() {
     RefreshShieldAndHealth(0);
     hpController->StopHideTween();
     ResetTarget();
+    aside = (figure->Position() - Owner().Position()) * Vector3(1, 0, 1);  // from here, the figure returns to its line
     if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
     if (!RTSManager->EndBattle) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
     PlayPermanentSound();
