@@ -21,6 +21,7 @@
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
+#include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/VisibleButtonManager.h"
 
@@ -64,8 +65,13 @@ void ShopModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&ShopModel::UpdateWeekCardInfo);
     RegisterWebSocketHandler(&ShopModel::OnUpdateSub);
     RegisterWebSocketHandler(&ShopModel::OnCumulativeRechargeInfo);
+    MainUiButton::SetAction(MainButtonType::ShopGift, {this, &ShopModel::OpenFromMainScreen});
     for (const EventName isInGame : {EventName::FirstChangeScene, EventName::ReConnect_Login})
         OvrenEventManager::RegisterMessage(isInGame, this, [](const Value&) { Store::Current().SendOpenOrders(); });
+}
+
+void ShopModel::OpenFromMainScreen() {
+    UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(IsDailyGet ? ShopType::Daily : ShopType::Gift)});
 }
 
 bool ShopModel::IsShowRedPoint() const {

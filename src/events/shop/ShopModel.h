@@ -77,6 +77,7 @@ public:
     // arrived since the last popup.
     void AutoShowDamage(bool firstCheck);
 
+    void OpenFromMainScreen();    // opens the shop at the free offer of the day, or at the packs if it has been taken
     bool IsShowRedPoint() const;  // returns whether a free offer, or the day's gift of a card, waits in the shop
 
     void OnTables() override { InitShopDataInfo(); }

@@ -10,8 +10,6 @@ BIND(MainUiButton, mButtonType, PrefabName, RedTip, Onclick)
 
 namespace {
 
-constexpr int kGiftPage = 2;  // number of the shop's page with the gifts
-
 struct Kind {
     std::string_view window;
     // The event that updates the number on the button, or else the name of the model whose tip notifications do.
@@ -31,7 +29,6 @@ const Kind& KindOf(MainButtonType type) {
         {MainButtonType::Resource, {UIName::UI_ResourceView}},
         {MainButtonType::Expedition, {UIName::UI_Expedition}},
         {MainButtonType::ActiveSkill, {UIName::UI_ActiveStrategy}},
-        {MainButtonType::ShopGift, {UIName::UI_Shop}},
         {MainButtonType::FirstGift, {UIName::UI_Chargepackage_win}},
         {MainButtonType::WarDamage, {UIName::UI_Damagepackage_win}},
     };
@@ -58,9 +55,7 @@ void MainUiButton::Onclick() {
     AudioManager::PlaySfx(AudioManager::BtnNormalSound);
     if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second)
         return action->second();
-    const std::string_view window = Window();
-    if (window.empty()) return;
-    UIManager::OpenMenuUI(window, mButtonType == MainButtonType::ShopGift ? Values{kGiftPage} : Values());
+    if (const std::string_view window = Window(); !window.empty()) UIManager::OpenMenuUI(window);
 }
 
 void MainUiButton::UpdateRedTips(int count) {
