@@ -288,7 +288,8 @@ void BuildingUpgradeUI::RefreshShipLimit() {
                                                                         limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
-    UIManager::SetButtonInteractable(finishNowBtn, isUsable);
+    // A price for a level that nobody may build yet would only look greedy.
+    finishNowBtn->Owner().SetActive(isUsable && levelUpGo->IsActive() && !GuideManager::IsInNewPlayerGuide());
     UIManager::SetButtonInteractable(startFinishBtn, isUsable && FindBuildQueue(nt) != BuildQueue::Full);
     serverLimit->SetText(LimitText(*limit));
     ShowNextMilestone(limit->limitType == kMilestone ? MilepostManager::Instance()->GetDataByID(limit->needLevel)
