@@ -13,7 +13,7 @@ void WarPassTaskUI::ChangeData(int, const Value& item) {
     const auto record = item.As<Ref<WarPassTaskItem>>();
     unlock->SetActive(!record->locked);
     locked->SetActive(record->locked);
-    if (record->locked) return lockedTime->SetText(Word("UI.WarpassUnlockDays", {record->locdedDay}));
+    if (record->locked) return lockedTime->SetText(Word("UI.WarpassUnlockDays", {record->locdedDay, record->count}));
 
     taskProgress->SetText(OvrenUtils::OutOf(record->task->CurValue, record->task->NeedValue));
     TaskHonor->SetText(Word("UI.TextAndRest", {Word("UI.BattlepassHonor"), record->task->AddScore}));

@@ -2,11 +2,12 @@
 #include "gds/WarPassTask.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A task of the pass, or a placeholder for a task that a later week brings.
+// A task of the pass, or a placeholder for all tasks that a later week brings.
 struct WarPassTaskItem {
     bool locked = false;
     Ref<Msg::WarPassTask> task;
-    int locdedDay = 0;  // days until the task is unlocked; only set for a placeholder
+    // Only set for a placeholder: days until its tasks are unlocked, and their number.
+    int locdedDay = 0, count = 0;
 };
 
 // A list cell that shows a task of the pass. Its value is a Ref<WarPassTaskItem>.

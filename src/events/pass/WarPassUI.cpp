@@ -89,8 +89,9 @@ void WarPassUI::RefreshTasks() {
     std::vector<Ref<WarPassTaskItem>> items;
     for (const auto& task : warPassModel->li_tasks)
         if (!task->Done) items.push_back(MakeRef(WarPassTaskItem{.task = task}));
-    for (int i = 0; i < warPassModel->lockedTaskCount; ++i)
-        items.push_back(MakeRef(WarPassTaskItem{.locked = true, .locdedDay = leftday + i / kTasksOfWeek * 7}));
+    for (int left = warPassModel->lockedTaskCount, days = leftday; left > 0; left -= kTasksOfWeek, days += 7)
+        items.push_back(
+            MakeRef(WarPassTaskItem{.locked = true, .locdedDay = days, .count = std::min(left, kTasksOfWeek)}));
     FillCells(loopTasks, items);
 }
 

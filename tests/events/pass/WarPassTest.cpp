@@ -136,7 +136,7 @@ TEST_F(WarPassTest, TheNextTasksOpenWithTheKingdomsWeek) {
     Start();
     Open();
     Tap(Word("Pass.Tasks"));
-    ScrollTo(Word("UI.WarpassUnlockDays", {7}), "loopTasks");
+    ScrollTo(Word("UI.WarpassUnlockDays", {7, 6}), "loopTasks");
     setenv("TZ", "UTC", 1);
     tzset();
 }
