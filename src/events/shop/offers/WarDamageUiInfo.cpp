@@ -14,10 +14,12 @@ void WarDamageUiInfo::InitUIData(const Values&) {
     const auto shop = Model<ShopModel>();
     if (shop->DamageGift()) recharge = RechargeGiftManager::Instance()->GetDataByID(shop->DamageGift()->giftId);
     if (recharge) {
+        constexpr int kDay = 24 * 3600, kTexts = 4;
+        const int text = 1 + shop->DamageGift()->expire / kDay % kTexts;  // another one each day
         FillCells(scroll, ItemInfoEntity::OfPairs(recharge->GetDropShow()));
         rechageText->SetText(Store::Current().PriceOf(recharge->GetID()));
         nameText->SetText(Word(recharge->GetRechargeGiftName()));
-        desText->SetText(Word("UI.DamagepackageDesc", {recharge->GetGiftPriceShow()}));
+        desText->SetText(Word(fmt::format("UI.DamagepackageDesc.{}", text)));
     }
     shop->RegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
 }
