@@ -1176,17 +1176,20 @@ offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
     Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- Each season has a pack of its own: time for some work, and goods. No two of them bring the same two kinds. Whoever misses one
--- misses nothing: the other packs bring the same things, and as much for each dollar.
+-- misses nothing: the other packs bring the same things, and as much for each dollar. On top, it lends the next season's plating for
+-- four weeks, which nobody can have yet. In that season, all players can get it for good.
 for place, season in ipairs(seasons) do
     local work = ({"training", "building", "speed", "research"})[(place - 1) % 4 + 1]
     local goods = ({
         {"hero_exp_4*42", "hero_exp_4*22", "hero_exp_4*30"}, {"mission_50*8", "mission_50*4", "mission_50*6"},
         {"titan_exp_3*6", "titan_exp_3*3", "titan_exp_3*5"},
     })[(place - 1) % 3 + 1]
+    local plating = seasons[place + 1] and seasons[place + 1].plating or "titan_frost"
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
         Order = 1011, OpenServiceDay = shared.firstSeason + (place - 1) * shared.daysOfSeason,
         LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons,
-        DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3], work .. "_24h"),
+        DropShow = shared.join(items.pairs(plating .. "_28d"),
+            items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3], work .. "_24h")),
     })
 end
 -- The packs of the day grow with the ship.

@@ -25,7 +25,9 @@ end
 
 -- ---- Skins ----
 
--- month: a second item that lends the skin for four weeks. Events give it, and a player can always use another one.
+-- month: a second item that lends the skin for four weeks. Events or the packs of the seasons bring it, and a player can always use
+-- another one. The skins of the seasons are those until this id.
+local lastOfSeasons = 14
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
                      {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110},
                      {"Bee", isPaint = true}, {"Whale", isPaint = true},
@@ -36,6 +38,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
                      {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true},
                      {"Express", mission = 1210, isGoal = true}} do
     local name = skin[1]
+    local month = skin.month or id > 1 and id <= lastOfSeasons and 5009050 + id or nil
     if id > 1 then
         items.add {
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
@@ -44,14 +47,15 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
             amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.mission or skin.price and 6 or 8},
             lasts = skin.lasts, price = skin.price,
         }
-        if skin.month then
+        if month then
             items.add {
-                id = skin.month, name = "titan_" .. name:lower() .. "_28d", text = "TitanSkin." .. name .. "Month",
+                id = month, name = "titan_" .. name:lower() .. "_28d", title = "TitanSkin." .. name .. "Month",
+                text = "TitanSkin.Month",
                 effect = items.effects.titanSkin, isUsable = false, amount = id, isSingle = true, quality = 5,
-                icon = "titan_skin_" .. name, label = "Item.Label.28d", sources = {8}, lasts = 28 * shared.day,
+                icon = "titan_skin_" .. name, label = "Item.Label.28d", sources = {skin.month and 8 or 6}, lasts = 28 * shared.day,
             }
         end
-        ItemQuickUse {200 + id, QucikUseItem = {5009000 + id, skin.month}, QuickBuyItem = {0}}
+        ItemQuickUse {200 + id, QucikUseItem = {5009000 + id, month}, QuickBuyItem = {0}}
     end
     TitanAppearance {
         id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",

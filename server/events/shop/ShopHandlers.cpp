@@ -9,6 +9,7 @@
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
+#include "server/hero/Titan.h"
 #include "server/host/Phrases.h"
 #include "server/world/fights/Reports.h"
 
@@ -58,8 +59,11 @@ bool IsUseful(Player& player, const Offer& offer) {
     const auto items = RewardRules::ItemsFor(offer.GetDropShow(), City(player).ShipLevel());
     const auto isForLater = [](const auto& item) { return item.size() > 2; };
     if (items.empty() && std::ranges::any_of(offer.GetDropShow(), isForLater)) return false;
-    return std::ranges::none_of(
-        items, [&](const auto& item) { return item[0] > 0 && Bag(player).IsUseless(item[0]); });  // item 0 means none
+    return std::ranges::none_of(items, [&](const auto& item) {
+        if (item[0] == 0) return false;  // no item
+        const bool isPlating = ItemEffect::Of(item[0]).first == ItemEffectId::TitanSkin;
+        return isPlating ? Titan(player).HasSkin(item[0]) : Bag(player).IsUseless(item[0]);
+    });
 }
 
 // Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
