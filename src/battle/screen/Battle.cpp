@@ -66,6 +66,7 @@ constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
+constexpr float kBelowMelee = 0.7f;      // volume of all music in the fiercest moment; in a lull, it comes forward
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
@@ -217,9 +218,6 @@ Routine Battle::PlayMusic() {
 // Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall or
 // the time is nearly over. The noise of the melee follows the number of units that fight, and the rounds of the fight.
 void Battle::FollowFight() {
-    const auto hear = [](const Handle<SoundPlayLogic>& voice, bool isHeard) {
-        if (voice) isHeard ? voice->InHighVol() : voice->InLowVol();
-    };
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     if (fighters > 0) lastFight_ = Clock::GameTime();
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
@@ -232,8 +230,11 @@ void Battle::FollowFight() {
     const bool isCalm = !isFight || fierceness <= 0;
     const bool isWinning = !isCalm && !isLate && enemy < kNearEnd && enemy <= own;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
-    if (bgSound) bgSound->FadeTo(AudioManager::musicVolume() * (isWinning || isLosing ? kBelowVoice : 1));
-    hear(bgSound, !isCalm);
+    const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
+        const float volume = part * AudioManager::musicVolume() * Lerp(1, kBelowMelee, fierceness);
+        if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();
+    };
+    hear(bgSound, !isCalm, isWinning || isLosing ? kBelowVoice : 1);
     hear(calmVoice, isCalm);
     hear(winningVoice, isWinning);
     hear(losingVoice, isLosing);
