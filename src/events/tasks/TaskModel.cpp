@@ -478,7 +478,10 @@ void TaskModel::StartGuideType() {
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     if (auto plan = FindPlan()) return plan;
     const Task finale = FindFinaleAhead();
-    if (auto next = FindStoryStep(finale)) return next;
+    if (auto next = FindStoryStep(finale)) {
+        const Task mission = FindMissionBefore(next->taskId);
+        return mission ? BesideStory(mission) : next;
+    }
     if (!storyTaskList.empty() && std::ranges::none_of(storyTaskList, IsOpen) && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     if (auto side = FindSideStep(finale)) return side;
@@ -512,6 +515,17 @@ CityTaskTipsEntity TaskModel::BesideStory(const Task& task) {
 TaskModel::Task TaskModel::FindFinaleAhead() const {
     const auto finale = std::ranges::find_if(storyTaskList, IsFinale);
     return finale == storyTaskList.end() || finale == std::ranges::find_if(storyTaskList, IsOpen) ? nullptr : *finale;
+}
+
+// If the story's task asks for a mission, returns a side task that comes first: one for an earlier mission, whose
+// reward waits, or one for the player's next mission if the story asks for a later one. Otherwise returns nothing.
+TaskModel::Task TaskModel::FindMissionBefore(int storyTask) const {
+    const auto goal = std::ranges::find(storyTaskList, storyTask, &Msg::TaskInfo::TaskId);
+    if (goal == storyTaskList.end() || IsDone(*goal) || MissionOf(*goal) == 0) return nullptr;
+    const auto before = std::ranges::find_if(branchList, [&](const Task& task) {
+        return MissionOf(task) > 0 && (IsDone(task) || (IsOpen(task) && IsFarAhead(*goal) && !IsFarAhead(task)));
+    });
+    return before == branchList.end() ? nullptr : *before;
 }
 
 // Returns a task of the story whose work can be finished now. Work for a task behind the finale can wait for the night.

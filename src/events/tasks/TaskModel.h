@@ -165,6 +165,7 @@ private:
     CityTaskTipsEntity OfStory(const Task& task) const;
     static CityTaskTipsEntity BesideStory(const Task& task);
     Task FindFinaleAhead() const;
+    Task FindMissionBefore(int storyTask) const;
     Task FindSlowWork() const;
     Ref<DailyTaskEntity> FindFight() const;
     Ref<DailyTaskEntity> FindPastime() const;

@@ -359,6 +359,16 @@ TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
     EXPECT_EQ(shown(), kSecondNight);
 }
 
+TEST_F(MainScreenTest, AHeroWhoJoinsAfterAMissionComesBeforeTheStorysNextMission) {
+    constexpr int kNextMission = 3044, kBringsAHero = 2203;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kNextMission, .State = TaskState::Running})},
+                         .Chapter = 2});
+    EXPECT_EQ(shown(), kNextMission);
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kBringsAHero, .State = TaskState::Done})}});
+    EXPECT_EQ(shown(), kBringsAHero);
+}
+
 TEST_F(MainScreenTest, PlayersWhoGoOnAfterTheGoodNightAreOfferedMoreToDo) {
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
     Push(Msg::StoryTasks{.Chapter = 4});
