@@ -58,7 +58,7 @@ constexpr double kKneels = 1;      // seconds after the landing until the titan 
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.72f;
 constexpr float kFallsAside = 24;  // the fallen lie in five directions, which differ by this angle in degrees
-constexpr Vector3 kFallsOutOfLine{-0.5f, 0, -2.4f};  // a fallen hero lies before the others, not below their feet
+constexpr Vector3 kFallsOutOfLine{-0.8f, 0, -1.8f};  // a fallen hero lies before the others, not below their feet
 constexpr float kBadlyHurt = 0.4f;                   // share of its health below which a hero groans
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
 // bosses over all.
