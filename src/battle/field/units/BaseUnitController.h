@@ -178,6 +178,7 @@ protected:
     void StopHideHP();
     void HideHPController();
     void Die();  // kills the unit, and reports that to the enemies that see it
+    void EndFlash() { shade_.Set(Owner(), brightness_); }
     void CancelFlash() { CancelCall(&BaseUnitController::EndFlash); }
 
     // The unit's usual attacks with their strikes, and the attacks that replace them while a buff makes the unit rage.
@@ -200,7 +201,6 @@ private:
     void PlayDamageEffect(const Hit& hit);
     void ShowHit(const Hit& hit, float damage);
     void ShowDealt(float damage, bool isSkill, Vector3 place);
-    void EndFlash() { shade_.Set(Owner(), brightness_); }
     float brightness_ = 1;  // of the living unit between two flashes
 
     void PlaceBuff(SceneObject& effect, const std::string& point) const;

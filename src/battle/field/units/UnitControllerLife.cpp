@@ -202,6 +202,9 @@ void UnitController::StandOut() {
             subUnit->Owner().SetLocalScale(subUnit->Owner().LocalScale() * size);
         else
             Enlarge(*model, size);
+    // The crowd may already have darkened the figure. `shade_` must not restore the old colours later.
+    shade_.Set(Owner(), 1);
+    shade_ = {};
     const auto look = AssetManager::Instance()->LoadMaterial(isHusk ? "ef_Mat_Husk" : "ef_Mat_Soldier",
                                                              AssetManager::Art_EffectMaterial_Path);
     for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
@@ -212,6 +215,7 @@ void UnitController::StandOut() {
         if (most - least < kDyed * most) continue;
         for (float* value : {&color.r, &color.g, &color.b}) *value *= 1 + shade;
     }
+    EndFlash();
 }
 
 void UnitController::StartBattle() {
