@@ -289,7 +289,7 @@ local buildings = {
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
         -- such a city lacks: food for its troops. From the eleventh level on, the price stays, so that there
         -- is something to build until the year is over.
-        firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.28, dearest = 11, days = 3,
+        firstShip = 28, price = {20000000, 8000000, 8000000, 3000000}, dearer = 1.25, dearest = 11, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return level > 20 and 1850 + 50 * level or 150 * (level - 1) end,
@@ -364,18 +364,21 @@ for _, need in ipairs {
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
--- How many times as much metal, energy, velium and aether the last levels take. The times rise from level 25 on, because the ship
--- waits for some of these buildings, too: so its levels don't come all at once. No building takes much longer than a week.
--- From level 29 on, each level of the ship is the great goal of a month.
+-- How many times as much metal, energy, velium and aether the last levels take. Builders should lack time rather than resources, so
+-- that speed-ups keep their worth. So buildings take less aether until level 28, and less metal than the ship from level 29 on.
+-- From then on, each level of the ship is the great goal of a month.
 local function lastCosts(building, level)
-    if level < 29 then return {1, 1, 1, 1} end
-    if building.id > 1 then return {1.5, 1, 1.15, 1.3} end
-    return level == 29 and {1, 1, 2, 2} or {1.5, 1, 4, 3.5}
+    if building.id > 1 then
+        return level < 26 and {1, 1, 1, 1} or level < 29 and {1, 1.2, 1, 0.7} or {1.25, 1, 0.95, 1}
+    end
+    return level < 29 and {1, 1, 1, 1} or level == 29 and {1, 1, 2, 1} or {1.5, 1, 3, 3}
 end
+-- How many times as long the last levels take. The times rise from level 25 on, because the ship waits for some of these buildings,
+-- too: so its levels don't come all at once.
 local function lastTimes(building, level)
-    if building.id == 1 then return level < 28 and 1 or math.min(2 * (level - 27), 5) end
+    if building.id == 1 then return level < 28 and 1 or level < 30 and 2 or 5 end
     return level < 19 and 1 or level < 21 and 1.5 or level < 25 and 2.5
-        or level > shared.wholeShip and 7 or math.min(2 * (level - 23), 6)
+        or level > shared.wholeShip and 9 or math.min(2 * (level - 23), 6)
 end
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources

@@ -207,6 +207,8 @@ private:
         City city(self);
         if (city.HighestLevel(type) >= level) return {};
         if (depth > 12) return Work{.hindrance = "a circle of buildings"};
+        if (type == BuildType::Ship && city.ShipLevel() >= self.Get<Msg::ShipLvLimitInfo>().limitLevel)
+            return Work{.hindrance = "a milestone"};
         if (city.HighestLevel(type) > 0) return StepOn(self, city.BlocksOf(type, city.BlockOf(type)).front(), depth);
         const auto kind = BuildingTypeManager::Instance()->GetDataByID(type);
         int opens = std::max(1, kind->GetUnlockLV());
@@ -256,7 +258,8 @@ private:
                         if (times * costs[i] > stock[i]) return false;
                     return true;
                 };
-                // The monument can wait until there is more than the other buildings need, or until they are complete.
+                // The monument can wait until there is more than the other buildings need, or until they are complete. Then
+                // the player also opens packs for it.
                 if (work->row->GetType() == BuildType::Bunker && !has(reserve)) return;
                 isPayable &= has(1);
                 const int time = work->row->GetCostTime_S();
@@ -281,7 +284,7 @@ private:
             }
             if (const int monument = city.BlockOf(BuildType::Bunker);
                 monument && !best && level == kTop && IsIdle(self, monument))
-                consider(StepOn(self, monument, 0), /*reserve=*/1);
+                consider(StepOn(self, monument, 0), /*reserve=*/0);
             return best;
         });
     }
