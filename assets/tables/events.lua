@@ -924,8 +924,8 @@ local function seasonTrades(number, ...)
     local forTitans = {{"titan_core*60", "gear_1501*10", 5, ship}, {"titan_scrap*120", "gear_1504*10", 5, ship}}
     -- By the end of the first year, the best heroes have the highest colour. For the others, players can trade what has piled up.
     local forCrew = {
-        {"titan_core*60", "gear_1502*10", 12, 36}, {"gear_1506*90", "gear_1501*30", 5, 36},
-        {"gear_1506*90", "gear_1504*30", 5, 36}, {"gear_1505*90", "gear_1503*30", 5, 36},
+        {"titan_core*60", "gear_1502*10", 12, 36}, {"gear_1506*90", "gear_1501*30", 12, 36},
+        {"gear_1506*90", "gear_1504*30", 12, 36}, {"gear_1505*90", "gear_1503*30", 12, 36},
     }
     return shared.join(
         {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*400", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
