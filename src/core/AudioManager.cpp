@@ -20,7 +20,10 @@ BIND(AudioManager)
 namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
+// The sounds of buildings, and the volume that all of them share. The pauses of the music don't raise it: a full city
+// would be louder without music than with it.
 constexpr std::string_view kNearBuildings = "near_";
+constexpr float kNearVolume = 0.7f;
 constexpr std::array<std::string_view, 8> kCityTracks{AudioManager::CityOneBGM,
                                                       AudioManager::CityTwoBgm,
                                                       "bgm_city_3",
@@ -49,7 +52,7 @@ struct PlaceLife {
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 3, 9, 30, 40};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 2.5, 7, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 4, 10, 15, 30};
 constexpr double kMomentWaits = 4;  // seconds by which a moment waits while a window, a talk or a fanfare is there
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
@@ -568,10 +571,10 @@ bool AudioManager::IsUnderMusic() { return (Current().defaultBgm || Current().hi
 
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     const std::string& name = effect.GetAudioName();
-    const bool isCityLife = name == kCity.ambience || name.starts_with(kNearBuildings);
-    if (!isCityLife && name != kMap.ambience) return fxVolume();
-    const PlaceLife& place = isCityLife ? kCity : kMap;
-    return fxVolume() * (IsUnderMusic() ? place.underMusic : place.inPauses);
+    if (name.starts_with(kNearBuildings)) return fxVolume() * kNearVolume;
+    for (const PlaceLife* place : {&kCity, &kMap})
+        if (name == place->ambience) return fxVolume() * (IsUnderMusic() ? place->underMusic : place->inPauses);
+    return fxVolume();
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {

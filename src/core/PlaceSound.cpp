@@ -67,10 +67,15 @@ void PlaceSoundPlayer::Choose() {
 
 void PlaceSoundPlayer::OnFrame() {
     const auto camera = Camera::Main();
+    // Four sounds together would be twice as loud as one, so they share its volume.
+    float power = 0;
+    for (const auto& [name, heard] : heard_)
+        if (heard.place) power += heard.place->Nearness() * heard.place->Nearness();
+    const float share = 1 / std::sqrt(std::max(power, 1.0f));
     for (const auto& [name, heard] : heard_) {
         if (!heard.place || !heard.sound || !camera) continue;
         const Vector3 ears = camera->Owner().Position(), way = heard.place->Owner().Position() - ears;
         heard.sound->Owner().SetPosition(ears + kFromCamera * way / std::max(glm::length(way), kFromCamera));
-        heard.sound->FadeTo(AudioManager::VolumeOf(*heard.sound) * heard.place->Nearness());
+        heard.sound->FadeTo(AudioManager::VolumeOf(*heard.sound) * heard.place->Nearness() * share);
     }
 }

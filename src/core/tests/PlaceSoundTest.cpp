@@ -33,7 +33,9 @@ TEST(PlaceSoundTest, TheNearestPlacesAreHeard) {
     add("near_mine", 0), add("near_ship", 10), add("near_forge", 12), add("near_people", 14), add("near_garden", 22);
 
     fly({0, 15, 0});
-    EXPECT_GT(VolumeOf("near_mine"), 0.9f);
+    double power = 0;
+    for (const auto& [sound, place] : places) power += std::pow(VolumeOf(sound), 2);
+    EXPECT_NEAR(power, 1, 0.05) << "together they are as loud as one";
     EXPECT_GT(VolumeOf("near_people"), 0.1f);
     EXPECT_LT(VolumeOf("near_people"), VolumeOf("near_ship"));
     EXPECT_EQ(VolumeOf("near_garden"), 0) << "only the four nearest are heard";
