@@ -122,7 +122,7 @@ constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 
 // The sound of taking something isn't one of them: that of the reward continues its tune.
 constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
-constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgrade,
+constexpr std::array<std::string_view, 15> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,
                                                          AudioManager::BattleWon,
                                                          "Karnvelde_ItemReward",
@@ -134,6 +134,7 @@ constexpr std::array<std::string_view, 14> kGreatRewards{AudioManager::WallUpgra
                                                          "Karnvelde_SFX_PlotTaskUnlock",
                                                          "hero_appears",
                                                          "land_opens",
+                                                         "research_finished",
                                                          "troops_trained",
                                                          "troops_healed"};
 constexpr float kSoftShots = 0.4f;  // highest volume of shots while a great blow rings

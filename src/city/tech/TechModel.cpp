@@ -205,8 +205,8 @@ int TechModel::IsCanGetMoreQueueCount() const {
 // ---- Requests
 
 void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
-    const auto begun = [techId] {
-        AudioManager::PlayFrequent("building_Laboratory");
+    const auto begun = [techId, usemoney] {
+        if (!usemoney) AudioManager::PlayFrequent("building_Laboratory");  // otherwise it is finished already
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
