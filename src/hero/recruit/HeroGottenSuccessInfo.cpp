@@ -28,7 +28,8 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     const auto called = parameters.size() > 1 ? parameters[1].As<Ref<GachaResultInfo>>() : nullptr;
     const bool hadJoined = called && called->isHadHero;
     const bool isTitan = mHeroData->heroId == TitanModel::TITANID;
-    AudioManager::PlaySfx(called ? called->Fanfare() : isTitan ? "famous_hero" : "hero_appears");
+    // The titan's model comes with a fanfare of its own.
+    if (!isTitan) AudioManager::PlaySfx(called ? called->Fanfare() : "hero_appears");
     if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId, /*isNew=*/true);
 
     ShowRarity();
