@@ -113,6 +113,32 @@ TEST_F(ConfirmPopupTest, WhatMustBeAnsweredStaysOnTop) {
     EXPECT_EQ(Happened(), "Bag resume");
 }
 
+TEST_F(ConfirmPopupTest, WhatMustBeAnsweredIsSeenAboveALargerWindowThatOpensLater) {
+    Write("Bag", "<window class='TestWindow' uiType='TypeWindow' size='1500 900'/>");
+    const auto seen = [] {
+        return CanvasGroup::StateOf(*UIManager::GetCurrentUI()->Owner().FindInside("frame")).alpha;
+    };
+    UIManager::OpenConfirmPopupUI({"Go?"});
+    Wait(0.5);
+    EXPECT_EQ(seen(), 1);
+    const auto question = UIManager::GetCurrentUI();
+    UIManager::OpenMenuUI("Bag");
+    Wait(0.5);
+    EXPECT_EQ(seen(), 1);
+    EXPECT_EQ(CanvasGroup::StateOf(*question->Owner().FindInside("frame")).alpha, 0) << "no edges peep out";
+    UIManager::CloseWithOutTime();
+    Wait(0.5);
+    EXPECT_EQ(seen(), 1) << "the question returns";
+    UIManager::CloseWithOutTime();
+    Wait(0.5);
+
+    UIManager::OpenConfirmPopupUI({"The server restarts."}, {}, {}, /*canClose=*/false);
+    UIManager::OpenMenuUI("Bag");
+    Wait(0.5);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup);
+    EXPECT_EQ(seen(), 1);
+}
+
 TEST_F(ConfirmPopupTest, ThePlayerCanStopTheQuestions) {
     UIManager::OpenConfirmPopupUI({"Go?", 1, 5});
     Wait(0.3);

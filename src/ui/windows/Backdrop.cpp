@@ -4,32 +4,38 @@ BIND(Backdrop, frame)
 
 namespace {
 std::vector<Backdrop*> activeBackdrops;
-int backdropsMade = 0;
 
 constexpr float kMost = 0.45f;  // share of a window's area; a larger window above hides it
+
+// Returns the object's place in the drawing order, which can be compared. A window that opened later may lie below a
+// question that must be answered.
+std::vector<int> PlaceOf(const SceneObject& object) {
+    std::vector<int> place;
+    for (const SceneObject* part = &object; part; part = part->Parent().Get()) place.push_back(part->SiblingIndex());
+    std::ranges::reverse(place);
+    return place;
+}
 }  // namespace
 
-void Backdrop::OnCreate() {
-    color_ = Owner().GetComponent<Graphic>();
-    number_ = ++backdropsMade;
-}
+void Backdrop::OnCreate() { color_ = Owner().GetComponent<Graphic>(); }
 
 void Backdrop::OnEnable() { activeBackdrops.push_back(this); }
 void Backdrop::OnDisable() { std::erase(activeBackdrops, this); }
 
 float Backdrop::Opacity() const { return color_ ? color_->GetColor().a * CanvasGroup::StateOf(Owner()).alpha : 0; }
 
-bool Backdrop::IsCoveredBy(const Backdrop& later) const {
-    const Vector2 size = frame->Owner().Rect()->Size(), cover = later.frame->Owner().Rect()->Size();
+bool Backdrop::IsCoveredBy(const Backdrop& other) const {
+    const Vector2 size = frame->Owner().Rect()->Size(), cover = other.frame->Owner().Rect()->Size();
     return cover.x * cover.y > size.x * size.y * kMost;
 }
 
 void Backdrop::OnLateFrame() {
     float above = 0, covered = 0;
-    for (const Backdrop* later : activeBackdrops) {
-        if (later->number_ <= number_) continue;
-        above = std::max(above, later->Opacity());
-        if (IsCoveredBy(*later)) covered = std::max(covered, CanvasGroup::StateOf(later->Owner()).alpha);
+    const std::vector<int> place = PlaceOf(Owner());
+    for (const Backdrop* other : activeBackdrops) {
+        if (PlaceOf(other->Owner()) <= place) continue;
+        above = std::max(above, other->Opacity());
+        if (IsCoveredBy(*other)) covered = std::max(covered, CanvasGroup::StateOf(other->Owner()).alpha);
     }
     frame->SetAlpha(1 - covered);
     const float own = Opacity();
