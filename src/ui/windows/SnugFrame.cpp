@@ -96,8 +96,8 @@ void SnugFrame::OnEnable() {
 }
 
 void SnugFrame::OnLateFrame() {
-    const bool isAppearing = Clock::RealTime() - openedAt_ < kAppears, awaitsList = AwaitsList();
-    const std::optional<Heights> heights = isAppearing && awaitsList ? std::nullopt : Measure(content->Owner());
+    const bool isAppearing = Clock::RealTime() - openedAt_ < kAppears;
+    const std::optional<Heights> heights = isAppearing && AwaitsList() ? std::nullopt : Measure(content->Owner());
     float needed = fullHeight_;
     if (heights) {
         const float around = Owner().Rect()->Height() - content->Height();
@@ -105,8 +105,8 @@ void SnugFrame::OnLateFrame() {
     }
     if (needed != height_ && (needed > height_ || isAppearing)) SetHeight(needed);
 
-    const bool hasView = heights && !awaitsList && !heights->isCentred && heights->below == 0;
-    ShowPicture(hasView ? Owner().Rect()->Height() - needed : 0);
+    const bool endsAbove = heights && !heights->isCentred && heights->below == 0;
+    ShowPicture(endsAbove ? Owner().Rect()->Height() - needed : 0);
 }
 
 void SnugFrame::SetHeight(float height) {
@@ -118,7 +118,7 @@ void SnugFrame::SetHeight(float height) {
 // behind all of the content.
 void SnugFrame::ShowPicture(float freeHeight) {
     const bool isLarge = Owner().Rect()->Width() * height_ >= kHalfScreen,
-               hasView = isLarge && freeHeight >= kLeastView;
+               hasView = isLarge && freeHeight >= kLeastView && !AwaitsList();
     floor->SetEnabled(isLarge && !hasView);
     view->Owner().SetActive(hasView);
     if (hasView) view->SetHeight(freeHeight);
