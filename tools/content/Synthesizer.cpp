@@ -1145,9 +1145,10 @@ SoundLook OfTake(SoundLook look, int take) {
         const float place = by(kTakePlace);
         part.bright *= place;
         part.brightTo *= place;
-        // Tones stay in tune, and among drums, another note is another drum. Somebody who calls stays the same person.
-        const bool isPerson = part.recording.find(' ') != std::string::npos;
-        if (part.instrument.empty() && !IsTone(part, look.beat) && !isPerson) part.octave += pitch;
+        // Tones stay in tune, and among drums, another note is another drum. If each take has a recording of its own,
+        // the takes differ anyway, and a person who calls would become another one.
+        const bool hasOwnRecording = part.recording.find(' ') != std::string::npos;
+        if (part.instrument.empty() && !IsTone(part, look.beat) && !hasOwnRecording) part.octave += pitch;
     }
     return look;
 }
