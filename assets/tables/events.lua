@@ -1177,7 +1177,8 @@ offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
 })
 -- Each season has a pack of its own: time for some work, and goods. No two of them bring the same two kinds. Whoever misses one
 -- misses nothing: the other packs bring the same things, and as much for each dollar. On top, it lends the next season's plating for
--- four weeks, which nobody can have yet. In that season, all players can get it for good.
+-- four weeks, which nobody can have yet. In that season, all players can get it for good. The shop hides the pack from players whose
+-- titan can wear this plating.
 for place, season in ipairs(seasons) do
     local work = ({"training", "building", "speed", "research"})[(place - 1) % 4 + 1]
     local goods = ({
@@ -1187,7 +1188,7 @@ for place, season in ipairs(seasons) do
     local plating = seasons[place + 1] and seasons[place + 1].plating or "titan_frost"
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
         Order = 1011, OpenServiceDay = shared.firstSeason + (place - 1) * shared.daysOfSeason,
-        LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons,
+        LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons, IsLimit = true,
         DropShow = shared.join(items.pairs(plating .. "_28d"),
             items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3], work .. "_24h")),
     })

@@ -26,8 +26,8 @@ end
 -- ---- Skins ----
 
 -- month: a second item that lends the skin for four weeks. Events or the packs of the seasons bring it, and a player can always use
--- another one. The skins of the seasons are those until this id.
-local lastOfSeasons = 14
+-- another one. The packs lend the skins of all seasons but the first.
+local firstOfPacks, lastOfPacks = 4, 14
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
                      {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110},
                      {"Bee", isPaint = true}, {"Whale", isPaint = true},
@@ -38,7 +38,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
                      {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true},
                      {"Express", mission = 1210, isGoal = true}} do
     local name = skin[1]
-    local month = skin.month or id > 1 and id <= lastOfSeasons and 5009050 + id or nil
+    local month = skin.month or id >= firstOfPacks and id <= lastOfPacks and 5009050 + id or nil
     if id > 1 then
         items.add {
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,

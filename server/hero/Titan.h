@@ -15,6 +15,9 @@ public:
     bool IsAtTopLevel();                     // returns whether experience is of no use to the titan any more
     void Wear(int item);                     // gives the titan the skin that this item brings, and puts it on
     bool HasSkin(int item);  // returns whether the player holds this skin as an item, or has put it on for good
+    // Returns whether the titan can wear the skin that this item brings, if only for some days, or the player holds an
+    // item that brings it.
+    bool CanWear(int item);
 
 private:
     Player& player_;

@@ -1,5 +1,6 @@
 #include "engine/Dice.h"
 #include "gds/ItemNew.h"
+#include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
 #include "gds/TitanAppearance.h"
 #include "gds/TitanEffect.h"
@@ -190,6 +191,15 @@ bool Titan::IsAtTopLevel() { return !TitanLevelUpManager::Instance()->GetDataByI
 bool Titan::HasSkin(int item) {
     const auto skin = static_cast<int32_t>(ItemEffect::Of(item).second);
     return Bag(player_).Count(item) > 0 || EntryOf(TitanOf(player_).skins, skin) == kForGood;
+}
+
+bool Titan::CanWear(int item) {
+    const auto skin =
+        Known(TitanAppearanceManager::Instance()->GetDataByID(static_cast<int>(ItemEffect::Of(item).second)));
+    const int until = EntryOf(TitanOf(player_).skins, skin->GetId());
+    const auto items = Known(ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId()));
+    return until == kForGood || until > player_.Now() ||
+           std::ranges::any_of(items->GetQucikUseItem(), [&](int brings) { return Bag(player_).Count(brings) > 0; });
 }
 
 void Titan::Wear(int item) {

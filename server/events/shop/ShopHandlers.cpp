@@ -62,7 +62,7 @@ bool IsUseful(Player& player, const Offer& offer) {
     return std::ranges::none_of(items, [&](const auto& item) {
         if (item[0] == 0) return false;  // no item
         const bool isPlating = ItemEffect::Of(item[0]).first == ItemEffectId::TitanSkin;
-        return isPlating ? Titan(player).HasSkin(item[0]) : Bag(player).IsUseless(item[0]);
+        return isPlating ? Titan(player).CanWear(item[0]) : Bag(player).IsUseless(item[0]);
     });
 }
 

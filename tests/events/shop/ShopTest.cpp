@@ -131,6 +131,27 @@ TEST_F(ShopTest, EachSeasonAndEachDayOfAWeekHasAPackOfItsOwn) {
     EXPECT_EQ(Buy(kOfFirstDay), 0) << "an order that was given in time may come late";
 }
 
+TEST_F(ShopTest, ThePackOfASeasonIsHiddenWhileTheTitanCanWearItsPlating) {
+    constexpr int kFirstSeason = 7 * 24 * 3600, kOfFirstSeason = 1061, kAuroraOnLoan = 5009056, kAurora = 6;
+    const auto isListed = [&] {
+        const auto packs = Ask<Msg::RechargeGiftListS2C>(RouteName::RechargeGiftListC2S,
+                                                         Msg::RechargeGiftListC2S{.ShopType = OfferList::Gifts});
+        return std::ranges::count(packs.List, kOfFirstSeason, &Msg::RechargeGiftInfo::Id) > 0;
+    };
+    Start();
+    Pass(kFirstSeason);
+    EXPECT_TRUE(isListed());
+    EXPECT_EQ(Buy(kOfFirstSeason), 0);
+    EXPECT_FALSE(isListed());
+    Change([](server::Player& player) {
+        server::Bag(player).Take(kAuroraOnLoan, 1);
+        player.Get<Msg::TitanInfo>().skins.Set(kAurora, static_cast<int>(player.Now()) + 60);
+    });
+    EXPECT_FALSE(isListed());
+    Pass(60);
+    EXPECT_TRUE(isListed());
+}
+
 TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {
     Start();
     const auto shop = Model<ShopModel>();
