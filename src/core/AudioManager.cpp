@@ -95,9 +95,9 @@ constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
-// Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by kMostWear decibels at
-// most. It has nearly recovered after three times `kRecovers` seconds.
-constexpr double kMostWear = 6, kRecovers = 30;
+// Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by `kMostWears` times this
+// and by kMostWear decibels at most. It has nearly recovered after three times `kRecovers` seconds.
+constexpr double kMostWears = 10 / 3.0, kMostWear = 6, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
@@ -293,7 +293,7 @@ float AudioManager::WearOff(std::string_view soundName, double wear) {
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
     const double decibels = repeats.wear;
-    repeats.wear = std::min(decibels + wear, kMostWear);
+    repeats.wear = std::min({decibels + wear, kMostWears * wear, kMostWear});
     return static_cast<float>(std::pow(10, -decibels / 20));
 }
 

@@ -201,7 +201,9 @@ void BattleLander::InitBattleLander(Vector3 position) {
     useEnergyCallBack(useEnergy);
     InitEnterMode(position);
     AudioManager::SilenceShots(/*seconds=*/0.25, /*softFor=*/0.5);  // the player's order must be heard in any melee
-    AudioManager::PlaySfx(playedSound);
+    // Many cards are played in a fight, so each repetition is a little softer.
+    AudioManager::PlayFXSound(
+        {.soundName = playedSound, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true, .wear = 1});
     initPosition = position;
     battleUnit->isHero ? PutHeroModel() : dragUnit->useTf->SetActive(false);
     if (battleUnit->isTitan) ShowTitanState(kTitanHasCome);

@@ -345,6 +345,14 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
     Expect(120, 0, 0);     // after a long fight, it recovers as soon as after a short one
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
     Expect(0.1, 0, 1);
+
+    const auto tap = [] {
+        AudioManager::PlayFXSound(
+            {.soundName = "tap", .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true, .wear = 1});
+    };
+    for (int i = 0; i < 20; ++i) tap(), Expect(1, 0, 0);
+    tap();
+    Expect(0.1, 0, 0.7f);  // a sound that wears off slowly stays clear
 }
 
 TEST_F(AudioTest, OfTheRewardsOfOneTapOnlyTheGreatestIsHeard) {
