@@ -215,8 +215,9 @@ Routine Battle::PlayMusic() {
     FollowFight();
 }
 
-// Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall or
-// the time is nearly over. The noise of the melee follows the number of units that fight, and the rounds of the fight.
+// Lets the music follow the battle: it is calm until units fight, and has another voice when half of the last wave is
+// beaten, when a base is about to fall, or when the time is nearly over. The noise of the melee follows the number of
+// units that fight, and the rounds of the fight.
 void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     if (fighters > 0) lastFight_ = Clock::GameTime();
@@ -224,11 +225,13 @@ void Battle::FollowFight() {
     const float fierceness = FollowRound(fighters);
     AudioManager::SetFierceness(fierceness);
     if (melee) melee->FadeTo(AudioManager::fxVolume() * share * Lerp(kFaintMelee, kLoudMelee, fierceness));
-    const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
+    isVictoryNear_ = !isLate && enemy <= own && (isVictoryNear_ || isLastWaveBeaten_ || enemy < kNearEnd);
+    // On the way to the enemy's base, nobody fights, but the tune of the victory goes on.
+    const bool isFight = startBattleFlag && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
     const bool isCalm = !isFight || fierceness <= 0;
-    const bool isWinning = !isCalm && !isLate && enemy < kNearEnd && enemy <= own;
+    const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
         const float volume = part * AudioManager::musicVolume() * Lerp(1, kBelowMelee, fierceness);
@@ -251,6 +254,9 @@ float Battle::FollowRound(int fighters) {
     mostHusks_ = std::max(mostHusks_, living);
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     if (isBeaten && !std::exchange(isRest_, true)) roundEnds_ = now;
+    const auto isBoss = [&](const auto& husk) { return isLive(husk) && husk->isBoss; };
+    isLastWaveBeaten_ =
+        _EnemyCount > 0 && isLastWave && 2 * living <= mostHusks_ && std::ranges::none_of(husks, isBoss);
     const bool isNearEnd =
         configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     if (now >= roundEnds_ + kBreath && fighters > 0) {

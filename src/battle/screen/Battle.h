@@ -174,6 +174,10 @@ private:
     int mostHusks_ = 0;            // highest number of enemies in this round
     bool isRest_ = true;           // whether no wave has come yet, or the last one is beaten
     double clashEnds_ = -1e9;      // game time until which the armies clash after a rest
+    // Whether half of the last wave is beaten, and no boss is left. The music then announces the victory: strong troops
+    // destroy a base within seconds, which would be too short for that tune.
+    bool isLastWaveBeaten_ = false;
+    bool isVictoryNear_ = false;  // whether the music announces the victory
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at
