@@ -325,6 +325,24 @@ TEST_F(MissionTest, ABossHasMusicOfItsOwnAtFirstAndInTheLastRematchOfAWeek) {
     EXPECT_TRUE(isHeard("bgm_war_bones"));
 }
 
+TEST_F(MissionTest, TheMusicAnnouncesTheVictoryWhenHalfOfTheLastWaveIsBeaten) {
+    Start();
+    battle.Load(101, {kMaren});
+    const auto beat = [this](int part) {
+        const auto husks = battle.field->GetUnitManager()->DefenderUnitList();
+        for (size_t i = 0; i < husks.size(); i += part)
+            if (husks[i] && husks[i]->IsLive()) husks[i]->Damage({.damage = 1e9f});
+        Wait(2);
+    };
+    const auto isHeard = [] { return AudioManager::GetSoundPlayLogicByName("bgm_war_2_winning")->GetVolume() > 0; };
+    while (battle.screen->currentEnemyCount() < 3) {
+        beat(1);
+        EXPECT_FALSE(isHeard());
+    }
+    beat(2);
+    EXPECT_TRUE(isHeard());
+}
+
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {
     const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("star_lands"); };
     battle.EnterCountDown({kMaren});
