@@ -334,7 +334,11 @@ TEST_F(MissionTest, TheMusicAnnouncesTheVictoryWhenHalfOfTheLastWaveIsBeaten) {
             if (husks[i] && husks[i]->IsLive()) husks[i]->Damage({.damage = 1e9f});
         Wait(2);
     };
-    const auto isHeard = [] { return AudioManager::GetSoundPlayLogicByName("bgm_war_2_winning")->GetVolume() > 0; };
+    // Every second fight with a piece has other music for a near victory.
+    const auto isHeard = [] {
+        const auto tune = AudioManager::GetSoundPlayLogicByName("bgm_war_2_winning");
+        return (tune ? tune : AudioManager::GetSoundPlayLogicByName("bgm_war_2_rising"))->GetVolume() > 0;
+    };
     while (battle.screen->currentEnemyCount() < 3) {
         beat(1);
         EXPECT_FALSE(isHeard());
