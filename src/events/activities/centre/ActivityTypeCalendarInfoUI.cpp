@@ -61,7 +61,9 @@ void ActivityTypeCalandarCell::Init(const Ref<Msg::ActivityDateInfo>& date, int6
     CheckBg();
     const std::string title = ActivityModel::GetActivityDateTitle(*info);
     label_name->SetText(bar.isNarrow ? CutForNarrowBar(title) : title);
-    label_name->Owner().Rect()->SetWidth(static_cast<float>(bar.titleWidth - 12));  // leaves a margin of 6 on each side
+    // Leaves a margin of 6 on each side. If one end of the bar is out of view, the title stands 30 nearer to that side.
+    const int margins = bar.titleX == 0 ? 12 : 72;
+    label_name->Owner().Rect()->SetWidth(static_cast<float>(bar.titleWidth - margins));
     MoveSideways(label_name->Owner(), bar.titleX);
     redpointRight->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(info->id));
     MoveSideways(*redpointRight, bar.dotX);
