@@ -29,7 +29,7 @@ void UnlockingAudioPlayer::PlaySfx() {
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
     if (sentences_ < 2 || !soundLogic) return;
-    constexpr double kEcho = 0.5;  // seconds at the end of the sound in which nobody speaks any more
+    constexpr double kEcho = 0.5;  // seconds at the end of each sentence that are only its echo
     --sentences_;
     CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }

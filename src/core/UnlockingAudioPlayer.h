@@ -22,7 +22,7 @@ private:
     // stopped.
     float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
-    int sentences_ = 1;  // that a speaker still has to say; 0: only a word
+    int sentences_ = 1;  // number of sentences that a speaker still has to say; 0 means a single word
     std::string music;   // track of AudioManager::SetHigherBgm that begins at once, if any
     Handle<SoundPlayLogic> soundLogic;
 };

@@ -406,7 +406,8 @@ void UnitController::ReliveHero() {
     RefreshShieldAndHealth(0);
     hpController->StopHideTween();
     ResetTarget();
-    aside = (figure->Position() - Owner().Position()) * Vector3(1, 0, 1);  // from here, the figure returns to its line
+    // The fallen figure lies beside its place. So it walks back from there instead of jumping.
+    aside = (figure->Position() - Owner().Position()) * Vector3(1, 0, 1);
     if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
     if (!RTSManager->EndBattle) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
     PlayPermanentSound();
