@@ -1152,11 +1152,10 @@ offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
 -- worth.
 for _, pack in ipairs {
-    -- From the last of these levels on, builders lack metal rather than time, and the shop lists the next pack in place of this one.
-    -- The first one still grows there, for orders that were given in an earlier version.
-    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h",
-        ends = items.growsAt[5]},
-    {1014, "Builder", 1, 4.99, 250, "", "", "", "", "", "speed_24h*2 metal_500k*27"},
+    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h"},
+    -- Large cities have more metal than they need, so the shop no longer lists this pack. Orders that were given in an earlier version
+    -- may still arrive.
+    {1014, "Builder", 1, 4.99, 250, "", "", "", "", "", "speed_24h*2 metal_500k*27", ends = 1},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3", "training_24h*2"},
     -- From the last of these levels on, heroes have all their stars, and the shop lists the next pack in place of this one.

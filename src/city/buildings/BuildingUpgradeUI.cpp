@@ -288,7 +288,7 @@ void BuildingUpgradeUI::RefreshShipLimit() {
                                                                         limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
-    // A price for a level that nobody may build yet would only look greedy.
+    // While the kingdom doesn't allow this level, its price would only look greedy.
     finishNowBtn->Owner().SetActive(isUsable && levelUpGo->IsActive() && !GuideManager::IsInNewPlayerGuide());
     UIManager::SetButtonInteractable(startFinishBtn, isUsable && FindBuildQueue(nt) != BuildQueue::Full);
     serverLimit->SetText(LimitText(*limit));
