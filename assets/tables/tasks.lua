@@ -552,7 +552,7 @@ for size, growth in ipairs {
             "player_exp*" .. 100 * size .. " " .. growth[2])
     end
 end
--- The chests grow at some of these levels: then they bring one thing more. At the last one, builders lack metal most of all.
+-- The chests grow at some of these levels: then they bring one thing more. At the last one, it is metal for the monument.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2", "titan_exp_3"},
