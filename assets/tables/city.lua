@@ -286,10 +286,10 @@ local buildings = {
     {
         id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 30, opens = 7, power = 10,
         buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
-        -- The great work of the second half of the year. It takes mostly time, of which a large city has plenty in speed-ups, and
-        -- brings what such a city lacks: food for its troops. Each level takes so long that there is something to build until the
-        -- year is over. From the eleventh level on, the price stays.
-        firstShip = 28, price = {14000000, 8000000, 8000000, 3000000}, dearer = 1.2, dearest = 11, days = 20,
+        -- The great work of the second half of the year. It takes what a large city has left over, speed-ups and metal, and brings
+        -- what such a city lacks: food for its troops. Each level takes so long that there is something to build until the year is
+        -- over. From the eleventh level on, the price stays.
+        firstShip = 28, price = {26000000, 8000000, 8000000, 3000000}, dearer = 1.2, dearest = 11, days = 20,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return level > 20 and 1850 + 50 * level or 150 * (level - 1) end,
