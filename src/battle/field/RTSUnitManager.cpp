@@ -13,7 +13,7 @@ namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
 constexpr float kElbowRoom = 2.6f;
-constexpr float kRoomAtTower = 2.2f;  // like kElbowRoom, between a figure and a tower
+constexpr float kRoomAtObstacle = 2.2f;  // like kElbowRoom, between a figure and a tower or a fallen hero
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
@@ -108,6 +108,13 @@ void RTSUnitManager::PushFigures(float time) const {
                              [](const auto& unit) { return unit && unit->IsLive() && unit->Owner().IsActive(); });
     std::vector<Vector3> places;
     for (const auto& unit : crowd) places.push_back(unit->Owner().Position() + unit->aside);
+    std::vector<std::pair<Vector3, float>> obstacles;  // places and radii of what the figures keep clear of
+    for (const auto& tower : towerControllers)
+        if (tower && tower->IsLive()) obstacles.emplace_back(tower->Owner().Position(), tower->GetModelRadius());
+    for (const auto& unit : attackUnitList)
+        if (unit && unit->isHero && !unit->IsLive())
+            if (const auto body = unit->figure->FindInside("body"))
+                obstacles.emplace_back(body->Position(), unit->GetModelRadius());
     const auto camera = Camera::Main();
     const auto weightOf = [&](const UnitController& unit) {
         const bool isHusk = unit.group == rtsManager->Defender_Group;
@@ -134,11 +141,9 @@ void RTSUnitManager::PushFigures(float time) const {
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));
             push += glm::normalize(way) * (room - distance) * share;
         }
-        for (const auto& tower : towerControllers) {
-            if (!tower || !tower->IsLive()) continue;
-            const Vector3 way = (places[i] - tower->Owner().Position()) * Vector3(1, 0, 1);
-            const float distance = glm::length(way),
-                        room = kRoomAtTower * (own.GetModelRadius() + tower->GetModelRadius());
+        for (const auto& [place, radius] : obstacles) {
+            const Vector3 way = (places[i] - place) * Vector3(1, 0, 1);
+            const float distance = glm::length(way), room = kRoomAtObstacle * (own.GetModelRadius() + radius);
             if (distance > 0 && distance < room) push += glm::normalize(way) * (room - distance);
         }
         const Vector3 home = crowd[i]->Owner().Position();
