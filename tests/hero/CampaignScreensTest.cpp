@@ -599,10 +599,11 @@ TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
     TapMission(101);
     Tap("moppingBtn");
     WaitForWindow(UIName::UI_MoppingUp);
-    DelayServer(0.2);
+    DelayServer(0.6);
     TapTwice("tenTimes");
+    Tap(Word("Btn.WinOnce"));
     Wait(1);
-    EXPECT_EQ(CountSent(RouteName::SweepPve), 1);
+    EXPECT_EQ(CountSent(RouteName::SweepPve), 1) << "nor does a tap on the other button before the response";
 }
 
 TEST_P(CampaignScreensTest, StrengthThatComesBackLeavesASubscribersChoiceAlone) {

@@ -149,7 +149,7 @@ void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const Msg::SweepPve order{.id = mission->GetID(), .count = times};
-    if (IsAskedTwice(order)) return;
+    if (isWaiting_ || IsAskedTwice(order)) return;
     isWaiting_ = true;
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {
         if (self) self->isWaiting_ = false;
