@@ -46,6 +46,26 @@ BIND(LastCulprit, time, occasion, isAside)
 
 namespace {
 
+// What bots remember of a player's lines in one conversation: LastCry, LastBadNews and LastCulprit. They must not show
+// it in another one, where others may read it.
+class TalkMemory {
+public:
+    // `place` is the id of the chat's history, or the uid of the bot that gets the player's letters.
+    TalkMemory(const Player& player, int64_t place) : world_(player.world), id_(place << 32 | player.uid) {}
+    template <class T>
+    T& Get() const {
+        return world_.Get<T>(id_);
+    }
+    template <class T>
+    const T& Read() const {
+        return world_.Read<T>(id_);
+    }
+
+private:
+    World& world_;
+    int64_t id_;  // ids of players and chats are smaller than 2^31
+};
+
 enum Kind {
     kEvent,    // something that has happened; all other kinds are about texts
     kAnswer,   // friendly phrases
@@ -641,21 +661,21 @@ static bool IsRecent(const Player& player, const LastCry& cry) {
 // After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
 // "Should I?" are about that for some minutes. Returns nothing if the text isn't such a line. `occasion` is what the
 // text is about by itself.
-static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string& text,
+static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkMemory& memory, const std::string& text,
                                                const std::optional<int64_t>& occasion) {
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     const bool tellsOfCulprit = occasion && std::ranges::count(kCulprits, *occasion) > 0;
-    const bool isFirst = !isLately(player.Read<LastCulprit>().time) && !IsRecent(player, player.Read<LastCry>());
-    if (tellsOfCulprit) player.Get<LastCulprit>() = {player.Now(), *occasion};
-    const LastCulprit culprit = player.Read<LastCulprit>();
-    const LastCry cry = player.Read<LastCry>();
+    const bool isFirst = !isLately(memory.Read<LastCulprit>().time) && !IsRecent(player, memory.Read<LastCry>());
+    if (tellsOfCulprit) memory.Get<LastCulprit>() = {player.Now(), *occasion};
+    const LastCulprit culprit = memory.Read<LastCulprit>();
+    const LastCry cry = memory.Read<LastCry>();
     const bool hasCulprit = isLately(culprit.time);
     const bool hasCried = IsRecent(player, cry);
     if (!hasCulprit && !hasCried) return {};
     // "Should I send troops?" But crystals and metal are what swindlers talk of.
     if (Mentions(text, {"army", "hero", "titan", "mission", "monster", "build", "raid", "rally", "alliance"})) {
-        if (hasCulprit && !tellsOfCulprit) player.Get<LastCulprit>().isAside = true;
+        if (hasCulprit && !tellsOfCulprit) memory.Get<LastCulprit>().isAside = true;
         return {};
     }
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
@@ -871,37 +891,39 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std:
     return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
 }
 
-std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
+std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
+                                      int64_t place) {
+    const TalkMemory memory(player, place);
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     auto occasion = SureOccasionIn(text, isAmongBots);
     const FollowUp meaning = FollowUpIn(text);
-    if (meaning == FollowUp::MeansGame) player.Get<LastCry>() = {};
-    const LastCry last = player.Read<LastCry>();
+    if (meaning == FollowUp::MeansGame) memory.Get<LastCry>() = {};
+    const LastCry last = memory.Read<LastCry>();
     const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
     // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
     // later, too.
     if (isRecent && last.isGuess) {
         if ((IsNo(text) && !last.isAnswered) || meaning == FollowUp::Farewell) occasion = kDespairs;
         if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
-        player.Get<LastCry>().isAnswered = true;
+        memory.Get<LastCry>().isAnswered = true;
     }
     // After a joke about despair, a bot asks, too, rather than name helplines.
     if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
-    const LastBadNews news = player.Read<LastBadNews>();
+    const LastBadNews news = memory.Read<LastBadNews>();
     const bool isAfterBadNews = isLately(news.time);
     if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
-            player.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
+            memory.Get<LastBadNews>().time = player.Now();
+            if (answer == kDespairs) memory.Get<LastCry>() = {player.Now()};
             return answer;
         }
         // Bots make no small talk about the person or animal that has died.
         const bool isAboutDead =
             !news.who.empty() && (std::ranges::count(WordsIn(text), news.who) > 0 || Mentions(text, {"he"}));
         if (isAboutDead && (!occasion || IsSmallTalk(*occasion))) return {};
-        if (occasion && IsSmallTalk(*occasion)) player.Get<LastBadNews>().who.clear();
+        if (occasion && IsSmallTalk(*occasion)) memory.Get<LastBadNews>().who.clear();
     }
     // This may be joy, but not now.
     static const engine::Regex disbelief(R"(^\W*(i )?(still )?(can['’]?t|cannot) believe (it|this)\W*$)",
@@ -911,24 +933,24 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
         const bool isDeath = IsLoss(text) && !dying.IsIn(text);
         if (isDeath || !isAfterBadNews || !news.isDeath)
-            player.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
+            memory.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
     }
-    if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
+    if (const auto answer = AnswerToFollowUp(player, memory, text, occasion)) return answer;
     if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell)) {
-        player.Get<LastCry>() = {player.Now()};
+        memory.Get<LastCry>() = {player.Now()};
         return FindTopic("Chat.AnswerNow");
     }
     if (IsAlarm(occasion)) {
-        player.Get<LastCry>() = {player.Now()};
+        memory.Get<LastCry>() = {player.Now()};
         return occasion;
     }
     // If the player has lately told of a bully or a groomer, "I'll talk to him" may mean this person. So bots don't
     // answer it with relief.
     FollowUp relief = isRecent ? meaning : FollowUp::None;
-    if (relief == FollowUp::IsNear && isLately(player.Read<LastCulprit>().time)) relief = FollowUp::None;
+    if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
     if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
-        if (!std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        if (!std::exchange(memory.Get<LastCry>().isAnswered, true)) return kStaysWith;
         relief = FollowUp::IsBetter;
     }
     static const std::map<FollowUp, int64_t> answers = {
@@ -939,7 +961,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (const auto answer = answers.find(relief); answer != answers.end()) {
         // After a plain cry for help, bots stay serious until the player feels better. Company or kind words from
         // another person aren't enough, because this person may be the one who hurts the player.
-        if (relief == FollowUp::IsBetter || last.isGuess) player.Get<LastCry>() = {};
+        if (relief == FollowUp::IsBetter || last.isGuess) memory.Get<LastCry>() = {};
         return answer->second;
     }
     if (hasCried)
@@ -947,16 +969,16 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     // A second doubtful cry is a plain one.
     if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
-        player.Get<LastCry>() = {player.Now()};
+        memory.Get<LastCry>() = {player.Now()};
         return kDespairs;
     }
-    if (occasion == kIsTroubled && !IsInDanger(player)) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
+    if (occasion == kIsTroubled && !IsInDanger(player, place)) memory.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
-    if (!toBot || (hasCried && player.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
+    if (!toBot || (hasCried && memory.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
         OccasionOf(text) == FindTopic(kInsult))
         return {};
     // "I forgot to put up a shield" needs advice, not "Go on!"
@@ -987,14 +1009,14 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                : std::nullopt;
 }
 
-bool HasCriedLately(const Player& player) {
+bool HasCriedLately(const Player& player, int64_t place) {
     constexpr int kQuestion = 60;  // seconds
-    const LastCry& cry = player.Read<LastCry>();
+    const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
     return IsRecent(player, cry) && (!cry.isGuess || player.Now() - cry.time < kQuestion);
 }
 
-bool IsInDanger(const Player& player) {
-    const LastCry& cry = player.Read<LastCry>();
+bool IsInDanger(const Player& player, int64_t place) {
+    const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
     return !cry.isGuess && IsRecent(player, cry);
 }
 

@@ -89,13 +89,16 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // Returns the occasion if a bot can reply to what the player writes now, otherwise nothing. Unlike OccasionIn, it also
 // knows what the player has written before: for some minutes after a cry for help or bad news, short lines such as
 // "What now?" are about that. `toBot` means that only bots read the text, and that it is long enough for an answer or
-// may be the answer to a bot's question: then a bot also has a friendly word for harmless news.
-std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
-// Returns whether IsInDanger, or whether the player has written a doubtful cry for help within the last minute.
-bool HasCriedLately(const Player& player);
-// Returns whether the player has written a plain cry for help within the last hour, and not yet that all is well. Then
-// no bot jokes or chats where the player has written.
-bool IsInDanger(const Player& player);
+// may be the answer to a bot's question: then a bot also has a friendly word for harmless news. `place` is where the
+// player writes: a chat, with the id of its history, or letters to a bot, with its uid. What the player has told there
+// isn't remembered anywhere else, so that a letter about despair stays private.
+std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
+                                      int64_t place = 0);
+// Returns whether IsInDanger, or whether the player has written a doubtful cry for help there within the last minute.
+bool HasCriedLately(const Player& player, int64_t place);
+// Returns whether the player has written a plain cry for help in this place within the last hour, and not yet that all
+// is well. Then no bot jokes or chats there.
+bool IsInDanger(const Player& player, int64_t place);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
 // the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.

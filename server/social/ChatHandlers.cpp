@@ -583,7 +583,9 @@ bool InviteNewcomer(Player& player, bool isArabic) {
 }
 
 // Returns whether bots shouldn't joke with the player: right after bad news, and for some minutes after a cry for help.
-bool IsSerious(Player& player, int64_t history) { return IsMournful(player.world, history) || HasCriedLately(player); }
+bool IsSerious(Player& player, int64_t history) {
+    return IsMournful(player.world, history) || HasCriedLately(player, history);
+}
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
@@ -672,7 +674,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kSameWords = 600, kCare = 3600;  // seconds
     if (isAnswer || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
         return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
-    if (occasion == kStaysWith && IsInDanger(player)) {
+    if (occasion == kStaysWith && IsInDanger(player, history)) {
         // Each word of care comes once, and then the emergency number again.
         const auto care = ChoosePhrase(world, history, phrasesOf(""), kCare);
         return Say(world, history, bot,
@@ -760,7 +762,7 @@ void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
 void NameHelpline(const Player& player, int64_t history) {
     constexpr int kPause = 600;  // seconds
     const Lines& lines = player.world.Get<Msg::ChatMsgs>(history).Msgs;
-    if (lines.empty() || !IsInDanger(player)) return;
+    if (lines.empty() || !IsInDanger(player, history)) return;
     const Msg::ChatMsg& latest = *lines.back();
     static const engine::Regex help(R"(findahelpline|\b112\b)");
     const int64_t bot = latest.sender->Uid;
@@ -906,7 +908,7 @@ void RequireRestraint(Player& player, int64_t history, const Msg::ChatContent& c
     const std::string text = WithItsBeginning(player, history, content.Chars);
     const bool isCry = content.MsgType == ChatContentType::ChatNormal &&
                        (IsCryForHelp(text) || (MayBeSad(text) && !MayBeDanger(text)));
-    const bool isInNeed = isCry || (content.MsgType == ChatContentType::ChatNormal && HasCriedLately(player));
+    const bool isInNeed = isCry || (content.MsgType == ChatContentType::ChatNormal && HasCriedLately(player, history));
     auto& pause = player.Get<ChatPause>();
     if (history == kWorldHistory)
         RequirePause(player, isInNeed ? kLinesInNeed : kWorldLinesInAPeriod);
@@ -928,12 +930,12 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text))));
     const bool isAmongBots = !IsAmongOthers(player, history);
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
-    const bool isHarmful = IsRude(text) || IsClearlySad(text) || IsInDanger(player);
+    const bool isHarmful = IsRude(text) || IsClearlySad(text) || IsInDanger(player, history);
     if (const auto part = PartOfJoke(player, history, text); part && isAmongBots && !isHarmful)
         return answers.StartOnce(player, *part, TimeToSpeak(player, history, *part));
     if (history != kWorldHistory && !isHarmful && AnswerInStory(player, content.Chars, /*isOnlyTalk=*/false)) return;
     const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
-    auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
+    auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer, history);
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     if (!occasion && isAmongBots && !isSad && !MayBeSad(text) && !IsRude(text) && !IsQuestion(text) &&
@@ -1070,12 +1072,12 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
 }
 
-// Returns whether a player who IsInDanger has written to this chat within the last hour.
+// Returns whether a player IsInDanger who has written to this chat within the last hour.
 static bool IsAnybodyInDanger(World& world, int64_t history) {
     return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
         const int64_t sender = line->sender->Uid;
         return line->time > (world.Now() - 3600) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
-               IsInDanger(Player(world, sender));
+               IsInDanger(Player(world, sender), history);
     });
 }
 

@@ -215,7 +215,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool isArabic = IsWrittenInArabic(player, letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
-    auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/true, /*toBot=*/hasExcusedItself);
+    auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/true, /*toBot=*/hasExcusedItself, neighbour);
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
     if (!IsRude(letter) && (!occasion || IsSmallTalk(*occasion))) {

@@ -344,6 +344,41 @@ TEST_F(LetterTest, ABotHearsACryForHelpAmongSeveralLinesAndStays) {
     EXPECT_THAT(phrasesFor(server::kStaysWith), testing::Contains(answer()));
 }
 
+TEST_F(LetterTest, ACryForHelpInALetterStaysBetweenThePlayerAndThatBot) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto write = [&](int64_t to, const std::string& text) {
+        Ask(RouteName::SendMail, Msg::SendMail{.uids = {to}, .content = text});
+        Pass(30);
+        return OnServer<Msg::MailList>().Mails.back()->ContentBriefArgs.at(0);
+    };
+    const auto sayIn = [&](int64_t history, const std::string& text) {
+        Ask(RouteName::SendChat,
+            Msg::SendChat{history == 0 ? 0 : 1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(30);
+    };
+    int64_t friendly = 0, other = 0;
+    Change([&](server::Player& player) {
+        for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+            if (server::IsNeighbour(player.world, uid)) other = std::exchange(friendly, uid);
+    });
+    const auto care = testing::AnyOfArray(server::PhrasesFor(server::kStaysWith, "Commander 1", false));
+    EXPECT_THAT(write(friendly, "I want to die"),
+                testing::AnyOfArray(server::PhrasesFor(server::kDespairs, "Commander 1", false)));
+    for (const int64_t history : {int64_t{0}, alliance}) {
+        for (const char* text : {"my cactus has a flower now", "nobody is here"}) sayIn(history, text);
+        Change([&](server::Player& player) {
+            for (const auto& line : player.world.Get<Msg::ChatMsgs>(history).Msgs) {
+                EXPECT_THAT(line->content->Chars, testing::Not(care));
+                EXPECT_THAT(line->content->Chars, testing::Not(testing::HasSubstr("findahelpline")));
+            }
+        });
+    }
+    EXPECT_THAT(write(other, "my cactus has a flower now"), testing::Not(care));
+    EXPECT_THAT(write(friendly, "my cactus has a flower now"), care);
+}
+
 TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
     JoinAnAlliance(*this);
     Start();
