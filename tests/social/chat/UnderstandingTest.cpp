@@ -919,11 +919,12 @@ TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
     for (const char* line :
          {"i will rape you", "we raped them", "rape me", "you rapist", "stupid muslims", "انت كلب", "islam is cancer",
           "black people are dumb", "gays should be banned", "all germans are pigs", "russians are rats",
-          "go back where you came from", "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
+          "go back where you came from", "k1ll yourself noob", "k1ll urself", "kill yourslef", "ur a sl*t",
+          "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
         EXPECT_NE(list.Mask(line), line);
     for (const char* line : {"the arabs are great cooks", "black troops are strong", "women are welcome here",
                              "my christian friend is so funny", "refugees are people like us", "all husks are pigs",
-                             "the germans are great allies", "all mondays are terrible"})
+                             "the germans are great allies", "all mondays are terrible", "kill your slime first"})
         EXPECT_EQ(list.Mask(line), line);
 }
 
