@@ -119,7 +119,7 @@ struct Subject {
     engine::Regex words;
 };
 
-const std::array<Subject, 7>& Subjects() {
+const std::array<Subject, 8>& Subjects() {
     static const auto subject = [](const char* key, const char* words) {
         return Subject{key, engine::Regex(words, engine::Regex::AnyCase)};
     };
@@ -134,6 +134,7 @@ const std::array<Subject, 7>& Subjects() {
             R"(|بطاني|حساء|شوربة|اكل|أكل|جوعان|جائع|بردان|دافئ|ينام|نائم|أدخل)"),
         subject("Love", R"(\b(hugs?|cuddles?|pat|stroke|kiss|loves?|cute|adorable|sweet|poor|a+w+|say (hi|hello))\b)"
                         R"(|أحبه|احبه|لطيف|مسكين|حضن|سلم|سلّم)"),
+        subject("Hat", R"(\bhat\b|قبع)"),
         subject("Bite", R"(\b(bites?|biting|bitten|dangerous|evil|fights?)\b|يعض|خطير)"),
         subject("Talk", "")};
     return subjects;
@@ -151,6 +152,7 @@ bool MentionsHusk(const std::string& text, const std::string& name) {
     static const engine::Regex little(
         R"(\b(little|baby|tiny|small|poor|our|nora['’]?s) husk(['’]?s)?\b|)"
         R"(\bhow(['’]?s| is| are| was) (the|our) (husk|little (ones?|guy|fellow|thing))\b|)"
+        R"(\b(who|whose|what|why|where)\b.*\bthe hat\b|\bthe husk\b.*\bname\b|)"
         R"(\b(husk|little (one|guy|fellow|thing)) (ok|okay|all right|alright|fine|well|doing|today)\b|)"
         R"(هيكلنا|(ال)?هيكل (ال)?صغير|كيف (حال )?(الصغير|الهيكل))",
         engine::Regex::AnyCase);

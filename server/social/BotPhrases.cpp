@@ -259,6 +259,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Travels{}", 2},
                                   {kChatter, "Chat.Manner{}", 2},
                                   {kChatter, "Chat.Tale{}", 2},
+                                  {kAnswer, "Chat.AnswerMember"},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
         // The others are questions that the game's texts answer.
@@ -897,6 +898,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     auto occasion = SureOccasionIn(text, isAmongBots);
+    if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
+        occasion = FindTopic("Chat.AnswerMember");
     const FollowUp meaning = FollowUpIn(text);
     if (meaning == FollowUp::MeansGame) memory.Get<LastCry>() = {};
     const LastCry last = memory.Read<LastCry>();

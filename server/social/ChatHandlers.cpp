@@ -878,16 +878,21 @@ std::string WithItsRaid(const Player& player, int64_t history, const std::string
     return text;
 }
 
-// Returns the text that the player is writing to a chat. If tears follow good news, adds that they are happy ones.
+// Returns the text that the player is writing to a chat. If tears follow good news, they are happy ones: "She cried, I
+// cried."
 std::string WithItsJoy(const Player& player, int64_t history, const std::string& text) {
-    static const engine::Regex tears(R"(^\W*(i['’]?m|i am)( \w+)? (crying|in tears|shaking|speechless)\W*$)",
-                                     engine::Regex::AnyCase);
+    static const engine::Regex tears(
+        R"(^\W*((i['’]?m|i am)( \w+)? (crying|in tears|shaking|speechless)|)"
+        R"(((and|we|he|she|they|i|both)\W+)+cried(\W+(and\W+)?i( did| cried)?( too)?)?)\W*$)",
+        engine::Regex::AnyCase);
+    static const engine::Regex reunion(R"(\b(called|met|saw|found|visited) (her|him|them|each other)\b.*!)",
+                                       engine::Regex::AnyCase);
     if (!tears.IsIn(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;
         if (IsGrave(line->content->Chars)) break;
-        if (SeemsHappy(line->content->Chars)) return text + " with joy";
+        if (SeemsHappy(line->content->Chars) || reunion.IsIn(line->content->Chars)) return "I'm crying with joy";
     }
     return text;
 }

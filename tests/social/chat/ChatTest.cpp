@@ -1427,6 +1427,10 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     EXPECT_TRUE(isTold("Chat.Story.Talk2.Parent", "Pickle"));
     write("which pickle do i press?");
     EXPECT_FALSE(isTold("Chat.Story.Talk3.Beginner", "Pickle")) << "a word of another sense";
+    write("who knitted the hat?");
+    EXPECT_TRUE(isTold("Chat.Story.Hat3.Beginner"));
+    write("can i be in your team?");
+    EXPECT_TRUE(isTold("Chat.AnswerMember")) << "the player is in it already";
 }
 
 TEST_F(ChatTest, BotsLaughAtTheEndOfAJokeHoweverOddItSounds) {
