@@ -34,6 +34,7 @@ constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
+constexpr float kBelowTwoButtons = 110;  // the same below, if the only buttons stand to the left and right of the place
 // Height of the panel over the menu's middle: usual, and above high buildings.
 constexpr float kPanelAbove = 190, kHighestPanel = 360;
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
@@ -42,7 +43,7 @@ constexpr float kAboveButtons = 100;  // space above the middle while the panel 
 constexpr float kHalfPanel = 80;      // half the panel's height
 constexpr float kLeastMove = 1;       // pixels in a frame; the last step of a flight of the camera is shorter
 constexpr float kSmallPush = 40;      // distance by which the menu may move without covering its node
-constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
+constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 190;
 // Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
 constexpr Vector2 kToolsOfTheMap{680, 340};
 
@@ -149,7 +150,8 @@ void CityMenu::PushIntoScreen(Vector2 point, size_t buttons) {
     const Vector2 screen(Screen::Width(), Screen::Height());
     const bool isOverTools = point.x - kBesideAndBelow.x * size < kToolsOfTheMap.x * unit;
     const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
-    const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
+    const float below = buttons == 2 ? kBelowTwoButtons : kBesideAndBelow.y;
+    const Vector2 lowest = glm::min(Vector2(kBesideAndBelow.x, below) * size + Vector2(0, covered), screen / 2.f);
     Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
     UIRect& panel = *menuCenter->Owner().Rect();

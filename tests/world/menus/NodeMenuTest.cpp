@@ -375,7 +375,7 @@ TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
         for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>()) {
             const Vector3 button = arm->Owner().Children()[0]->Position();
             EXPECT_GT(button.y, screen.y * 0.18f) << "above the row of buttons";
-            EXPECT_LT(button.x, screen.x * 0.84f) << "beside the entries";
+            EXPECT_LT(button.x, screen.x * 0.87f) << "beside the entries";
         }
         EXPECT_LT(Find("nameText")->Position().y, screen.y * 0.92f) << "below the resources";
         EXPECT_GT(std::abs(Find("nameText")->Position().y - before.y), 60) << "beside the city, not over it";
@@ -390,6 +390,14 @@ TEST_F(NodeMenu, TheCaptionOfTheLowestButtonLiesAboveTheBars) {
     Tap(ScreenPointOf(land));
     Wait(1);
     EXPECT_GT(Find("MapButton.PlaceBeacon")->Position().y, Screen::Height() * 0.21f);
+}
+
+TEST_F(NodeMenu, TwoButtonsStandBesideTheirNodeNearTheLowerEdge) {
+    ShowAt(Screen::Size() * Vector2(0.7f, 0.25f), deposit.Point());
+    const Vector2 place = ScreenPointOf(deposit.Point());
+    Tap(place);
+    Wait(1);
+    EXPECT_NEAR(Find("MapButton.Gather")->Position().y, place.y, 80);
 }
 
 TEST_F(NodeMenu, ADoubleTapOnACityOnlyOpensItsMenu) {
