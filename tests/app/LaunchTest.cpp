@@ -449,7 +449,7 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     EXPECT_EQ(TopWindow(), below) << "the back key waits, too";
     Tap("Restart");  // the support is no way out
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
-    WaitFor("This account has been suspended.");
+    WaitFor(Word("Title.AccountStop"));
     Server().GetAccounts().SetSuspended(App::accountId, false);
     Tap("Restart");
     ReachCity();
@@ -489,7 +489,7 @@ TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {
     Reach("100180");
     Server().GetAccounts().SetSuspended(App::accountId, true);
     CutConnection();
-    WaitFor("This account has been suspended.");
+    WaitFor(Word("Title.AccountStop"));
     Wait(5);
     EXPECT_FALSE(IsInCity());
     Server().GetAccounts().SetSuspended(App::accountId, false);

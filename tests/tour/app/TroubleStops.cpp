@@ -1,5 +1,6 @@
 #include "engine/web/Network.h"
 #include "tests/tour/Tour.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 TOUR_STOP(NoNetwork) {
@@ -35,7 +36,7 @@ TOUR_STOP(ClosedMeanwhile) {
     tour.Start();
     tour.Server().loginRefusal = 101;
     tour.CutConnection();
-    tour.WaitFor("This account has been suspended.");
+    tour.WaitFor(Word("Title.AccountStop"));
     tour.Wait(0.5);
     tour.TakePicture("an account that was closed during play");
 }
@@ -50,7 +51,7 @@ TOUR_STOP(Leaving) {
 TOUR_STOP(ClosedAccount) {
     tour.Server().loginRefusal = 101;
     tour.Launch();
-    tour.WaitFor("This account has been suspended.");
+    tour.WaitFor(Word("Title.AccountStop"));
     tour.Wait(0.5);
     tour.TakePicture("a closed account");
 }
