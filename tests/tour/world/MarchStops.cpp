@@ -91,9 +91,11 @@ TOUR_STOP(Trails) {
     tour.TapPlot(1);
     tour.Tap("Looks");
     tour.WaitForWindow(UIName::UI_PaitingUI);
-    tour.Tap("skinScroll/icon#3");
-    tour.Wait(2);
-    tour.TakePicture("trails");
+    for (const int trail : {1, 2, 3}) {
+        tour.Tap(fmt::format("skinScroll/icon#{}", trail));
+        tour.Wait(2);
+        tour.TakePicture("trails");
+    }
 }
 
 TOUR_STOP(IncomingMarches) {

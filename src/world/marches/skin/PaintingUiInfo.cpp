@@ -12,7 +12,6 @@
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "world/map/effects/MapEffectManager.h"
 #include "world/marches/skin/PaintingItemCell.h"
 
 BIND(PaintingUiInfo, skinScroll, nameText, desText, timeText, changeText, changeBtn, OnChangeSkin)
@@ -55,17 +54,16 @@ void PaintingUiInfo::InitShipModel() {
 
 void PaintingUiInfo::OnShowEffect(const Skin& row) {
     DestoryEffect();
-    if (shipGo) effectGo = MapEffectManager::Instance()->LoadMapGameObject(row->GetResourceGroup());
-    if (!effectGo) return;
-    lastEffectName = row->GetResourceGroup();
-    effectGo->SetParent(shipGo);
+    const auto trail = AssetManager::Instance()->LoadPrefab(row->GetResourceGroup(), AssetManager::Art_ModelEffect_Path);
+    if (!shipGo || !trail) return;
+    effectGo = trail->Instantiate(shipGo);  // on the layer of the preview, which its camera shows
     effectGo->SetLocalPosition(kEngine);
     effectGo->SetLocalAngles({0, -180, 0});
     effectGo->SetLocalScale(Vector3(1));
 }
 
 void PaintingUiInfo::DestoryEffect() {
-    if (effectGo) MapEffectManager::Instance()->UnLoadMapGameObject(effectGo, lastEffectName);
+    if (effectGo) effectGo->Destroy();
     effectGo = nullptr;
 }
 

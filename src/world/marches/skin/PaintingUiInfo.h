@@ -38,5 +38,4 @@ private:
 
     Handle<PaintingItemCell> preItem;  // the selected trail
     Handle<SceneObject> shipGo, effectGo;
-    std::string lastEffectName;
 };
