@@ -54,7 +54,8 @@ void PaintingUiInfo::InitShipModel() {
 
 void PaintingUiInfo::OnShowEffect(const Skin& row) {
     DestoryEffect();
-    const auto trail = AssetManager::Instance()->LoadPrefab(row->GetResourceGroup(), AssetManager::Art_ModelEffect_Path);
+    const auto trail =
+        AssetManager::Instance()->LoadPrefab(row->GetResourceGroup(), AssetManager::Art_ModelEffect_Path);
     if (!shipGo || !trail) return;
     effectGo = trail->Instantiate(shipGo);  // on the layer of the preview, which its camera shows
     effectGo->SetLocalPosition(kEngine);
