@@ -7,6 +7,7 @@
 #include "battle/opening/VideoBattle.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/motion/TweenAnimation.h"
 #include "gds/ExpeditionMission.h"
 
 BIND(InitUnitPoint, id, isHero, isAttack, isDefender, isLander, isTransport, isHolo, delayJoinTime, delayDie,
@@ -142,6 +143,7 @@ void InitUnitPoint::UnitDie() {
         BattleNames::Create("ef_Mod_LastBlow", AssetManager::Art_ModelEffect_Path, &uc->Owner());
         AudioManager::PlayPVEFXSound("battle_blast", uc->Owner().Position());
         uc->PlayFighterAnimator(BehaviorStateName::Conk);
+        SceneObject::Find("Chase")->GetComponent<TweenAnimation>()->Play();
         return CallAfter(kStagger, &InitUnitPoint::RunAway);
     }
     Show("ef_Mod_Chaos_Transportation", AssetManager::Art_ModelEffect_Path, uc->Owner().Position());
