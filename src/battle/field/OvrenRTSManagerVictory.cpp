@@ -18,6 +18,7 @@
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -69,39 +70,29 @@ constexpr double kHold = 0.11, kBetweenHolds = 1;
 // The fallen don't hide him from there. World units.
 constexpr Vector3 kBeforeTitan{13.5f, 2.4f, -14.5f};
 constexpr float kTitanChest = 5.2f;
-// Half the widths of the titan and of a husk with all its spikes, in world units.
-constexpr float kHalfTitan = 3.4f, kHalfHusk = 1.7f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
     if (unit.subUnit) unit.subUnit->Owner().SetActive(isShown);
 }
 
-// Hides whatever stands between the camera and the winners, such as a brazier or crystals. What is lower than kFlat,
-// such as flowers, covers nobody.
-void ClearView(Vector3 middle) {
-    constexpr float kClear = 2.5f, kBeside = 16, kFlat = 0.9f, kHighest = 6;  // nothing else covers the winners
+// Hides the figures and things between the camera at `eye` and its subject, such as husks or a brazier, and adds them
+// to `hidden`. What is lower than kFlat, such as flowers, covers nobody.
+void ClearView(Vector3 subject, Vector3 eye, std::vector<Handle<Renderer>>& hidden) {
+    constexpr float kClear = 2.5f, kBeside = 16, kBehindEye = 5, kFlat = 0.9f;
+    constexpr float kHighest = 6;  // nothing else covers the subject
+    const Vector3 level(1, 0, 1), way = (subject - eye) * level;
+    const float distance = glm::length(way);
     const std::vector<Renderer*> all(Renderer::All().begin(), Renderer::All().end());
-    for (Renderer* thing : all) {
-        const auto bounds = thing->Bounds();
-        const Vector3 place = bounds.Center() - middle;
-        const bool isBefore = place.z < -kClear && place.z > -kDistance - kFarBehind;
-        const bool isHigh = bounds.max.y > kFlat && place.y < kHighest;
-        if (isBefore && isHigh && std::abs(place.x) < kBeside) thing->SetEnabled(false);
-    }
-}
-
-// Returns whether a husk at the position `husk` hides the titan, who lands at `titan`, from the camera.
-bool CoversTitan(Vector3 husk, Vector3 titan) {
-    const glm::vec2 way(kBeforeTitan.x, kBeforeTitan.z), place(husk.x - titan.x, husk.z - titan.z);
-    const float share = glm::dot(place, way) / glm::dot(way, way);  // 0 at the titan, 1 at the camera
-    return share > 0 && share < 1.2f && glm::distance(place, way * share) < kHalfTitan * (1 - share) + kHalfHusk;
-}
-
-// Hides a figure, and adds the parts that were visible to `hidden`.
-void Hide(const SceneObject& figure, std::vector<Handle<Renderer>>& hidden) {
-    for (const auto& part : figure.GetComponentsInChildren<Renderer>()) {
-        if (!part->IsEnabled()) continue;
+    for (Renderer* part : all) {
+        const auto unit = part->GetComponentInParents<UnitController>();
+        const auto bounds = part->Bounds();
+        const Vector3 place = unit ? unit->figure->Position() : bounds.Center();
+        const Vector3 from = (place - eye) * level;
+        const float depth = glm::dot(from, way) / distance;
+        const bool isBefore = depth > -kBehindEye && depth < distance - kClear;
+        const bool isHigh = unit || (bounds.max.y > kFlat && place.y < kHighest);
+        if (!isBefore || !isHigh || glm::distance(from, way * (depth / distance)) > kBeside) continue;
         part->SetEnabled(false);
         hidden.push_back(part);
     }
@@ -201,13 +192,14 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
         titan_->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
     }
 
-    ClearView(middle);
+    const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
+    std::vector<Handle<Renderer>> hidden;  // until the field is left
+    ClearView(middle, place, hidden);
     if (isBossShown) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
     // The lamp over the fight would turn fair faces white.
     if (const auto& camera = CameraController::Instance())
         for (const auto& lamp : camera->Owner().GetComponentsInChildren<Light>()) lamp->Owner().SetActive(false);
     PlaceLamp(middle + kLampPlace);
-    const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
     if (isChapterOver) return void(LookFrom(place, kPitchWithoutRewards));
     StartRoutine(ShowFaces(middle + kBeforeFaces, place));
 }
@@ -261,9 +253,9 @@ void OvrenRTSManager::ShowTitanLanding() {
         StartRoutine(WatchTitanLand());
 }
 
-// Shows the titan's landing from before him, without the cards and health bars. Meanwhile the fight runs so slowly that
-// the player, who can't act during the landing, loses hardly any time of it. Husks frame the picture, but those before
-// the titan are hidden.
+// Shows the titan's landing from before him, without the cards, notices and health bars, and without the fighters
+// between him and the camera. Meanwhile the fight runs so slowly that the player, who can't act during the landing,
+// loses hardly any time of it.
 Routine OvrenRTSManager::WatchTitanLand() {
     const TouchHold hold;
     const auto& camera = CameraController::Instance();
@@ -273,20 +265,16 @@ Routine OvrenRTSManager::WatchTitanLand() {
     const Quaternion usualView = eye.Rotation();
     camera->PauseUpdateFlag = true;
     battle->ShowControls(false);
+    UIManager::HideNotices();
+    camera->camera->cullingMask &= ~(1u << Layers::kUI);  // the layer of health bars and numbers
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
     std::vector<Handle<Renderer>> hidden;
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
         if (time < kTimeRunsOn) AudioManager::SilenceShots();  // shots would drown the titan's arrival
-        // Hidden in each frame, because a hit shows a bar again.
-        for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
         const Vector3 titan = titan_->figure->Position();
-        for (const auto& husk : unitManager->DefenderUnitList()) {
-            if (!husk || !husk->figure || !CoversTitan(husk->figure->Position(), titan)) continue;
-            Hide(*husk->figure, hidden);
-            husk->hpController->Owner().SetActive(false);
-        }
+        ClearView(titan, titan + kBeforeTitan, hidden);
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
             from = camera->Owner().PointToWorld(usualPlace);
@@ -305,7 +293,6 @@ Routine OvrenRTSManager::WatchTitanLand() {
     eye.SetRotation(usualView);
     if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
     camera->PauseUpdateFlag = false;
-    // The base's bar stays hidden until the next hit: the time after which it fades out may be over.
-    if (titan_) titan_->hpController->Owner().SetActive(true);
+    camera->camera->cullingMask |= 1u << Layers::kUI;
     if (battle) battle->ShowControls(true);
 }

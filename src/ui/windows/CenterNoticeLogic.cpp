@@ -46,6 +46,10 @@ void CenterNoticeLogic::ShowLines() {
 Routine CenterNoticeLogic::HideLater() {
     const double shownAt = Clock::RealTime();
     while (Clock::RealTime() - shownAt <= kShownTime) co_await RealSeconds(kCheckInterval);
+    HideAll();
+}
+
+void CenterNoticeLogic::HideAll() {
     NoticeList.clear();
     ShowLines();
 }

@@ -7,6 +7,7 @@ class CenterNoticeLogic : public BaseUI {
 public:
     void ShowUiNotice(const Values& pars);
     void InitUIData(const Values& parameters) override;  // `parameters`: [text]
+    void HideAll();
 
     void OnCreate() override { ShowLines(); }
 

@@ -161,6 +161,10 @@ void UIManager::ShowNotice(std::string_view notice) {
     AudioManager::HearNotice();
 }
 
+void UIManager::HideNotices() {
+    if (const auto& notice = Instance()->centerNotice) notice->HideAll();
+}
+
 void UIManager::ShowNoticeByLangueKey(std::string_view key, const Values& parameters) {
     ShowNotice(LocalizationMgr::GetTextForKey(key, parameters));
 }

@@ -46,6 +46,7 @@ public:
     // ---- Notices for the player
 
     static void ShowNotice(std::string_view notice);  // shows a short text in the middle for two seconds
+    static void HideNotices();                        // removes these texts before their time, from a great moment
     static void ShowNoticeByLangueKey(std::string_view key, const Values& parameters = {});
     // Shows the rewards that the player gets, outside the stack of windows; values of nothing are left out. `closed` is
     // called when the pop-up has closed, or at once if there is nothing to show. `isWait` blocks all touches until
