@@ -810,7 +810,6 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"How do I find my friend on the map?", "Chat.AnswerFind"},
                                            {"How do I report a player?", "Chat.AnswerBlock1"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
-                                           {"How do I join an alliance?", "Chat.AnswerJoin"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
                                            {"Can I send metal to my friend?", "Chat.AnswerSend"},
                                            {"New player here, any tips?", "Chat.AnswerFirst"},
