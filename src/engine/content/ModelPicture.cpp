@@ -22,7 +22,7 @@ constexpr float kBesideTheSun = 45;
 constexpr float kRoundHead = 1.5f, kShoulders = 0.1f;
 // If the head has a part "blink", which holds the eyes, the picture is measured from there. So the faces of all heroes
 // are equally large, whatever they wear. Both are lengths in an average head.
-constexpr float kRoundEyes = 0.59f, kAboveEyes = 0.08f;
+constexpr float kRoundEyes = 0.61f, kAboveEyes = 0.13f;
 // Number of pictures from which on those that nothing shows are deleted. Each takes up to a megabyte, and buildings get
 // new ones with their levels.
 constexpr size_t kMaxKeptPictures = 150;
