@@ -24,8 +24,8 @@ constexpr PlaceKind kKinds[] = {
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
     // Behind great moments, out of focus.
     {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 3, .shade = 0, .blur = 5},
-    // The lands of events, out of focus: behind the celebrations of seasons, and in the lower part of windows.
-    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 3, .shade = 0, .blur = 3},
+    // The lands of events: behind the celebrations of seasons, and in the lower part of windows.
+    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 2, .shade = 0},
     // Behind the pages of events: their texts begin at the left, and the event's figure stands at the right.
     {.prefix = "Event",
      .pictures = "Page",
