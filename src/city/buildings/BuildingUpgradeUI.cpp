@@ -197,8 +197,8 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     FillCells(resultScrollView, results);
     unlockGo->SetActive(isUnlocking);
     if (isUnlocking && !results.empty()) {
-        unlockName->SetText(Word(results.back().effectName));
-        unlockVal->SetText(results.back().upgradeVal);
+        unlockName->SetText(Word(results.front().effectName));
+        unlockVal->SetText(ListGains(results));
     }
     noneBuildGo->SetText(Word(BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType())->GetDes()));
 }

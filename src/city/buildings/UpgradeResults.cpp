@@ -54,7 +54,7 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         const int now = BuildingInfoModel::GetEffectValue(id, current.GetEffect());
         const int then = BuildingInfoModel::GetEffectValue(id, next.GetEffect());
         const bool isText = id == EffectId::LAN_Key;
-        const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
+        const std::string name = isUnlocking && isText ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
             results.push_back({shown->GetName(), "", NewValueOf(*shown, then)});
         else if (isText)
@@ -63,4 +63,14 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
             results.push_back({name, TextOf(id, now), then > now || isUnlocking ? GainOf(id, then - now) : ""});
     }
     return results;
+}
+
+std::string ListGains(const std::vector<UpgradeResultEntity>& results) {
+    std::string lines;
+    for (const auto& [name, before, gain] : results) {
+        if (gain.empty() || gain == before) continue;
+        if (!lines.empty()) lines += '\n';
+        lines += gain.starts_with('+') ? Word(name) + " " + gain : gain;
+    }
+    return lines;
 }

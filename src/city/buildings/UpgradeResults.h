@@ -11,3 +11,5 @@ struct UpgradeResultEntity {
 std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLevel& row);
 std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLevel& current,
                                                   const Ovren::GDS::BuildingLevel& next);
+// Returns a line for each gain, for the window of a building whose levels are described in words.
+std::string ListGains(const std::vector<UpgradeResultEntity>& results);

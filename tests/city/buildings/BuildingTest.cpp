@@ -725,6 +725,7 @@ TEST_F(BuildingTest, BuildingsWithoutEffectsAndWithTextsHaveTheirDetails) {
     Wait(1.5);
     Choose(kQuarters, "Upgrade");
     EXPECT_EQ(TextOf("unlockName"), Word("UI.NextLevelUnlock"));
+    EXPECT_EQ(TextOf("unlockVal"), "Roomy lodgings\nBuilding speed +1%\nTroops in a rally +400");
     EXPECT_FALSE(Sees("resultScrollView"));
 }
 
