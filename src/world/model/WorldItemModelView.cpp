@@ -44,6 +44,8 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
     if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kViewInterval) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
+    // Not counted as the player's order: its answer would otherwise cancel a button that is pressed meanwhile.
+    const OvrenNetworkManager::InBackground nobodyWaits;
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
         [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
