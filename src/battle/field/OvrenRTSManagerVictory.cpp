@@ -70,6 +70,7 @@ constexpr double kHold = 0.11, kBetweenHolds = 1;
 // The fallen don't hide him from there. World units.
 constexpr Vector3 kBeforeTitan{13.5f, 2.4f, -14.5f};
 constexpr float kTitanChest = 5.2f;
+constexpr float kRoomOfTitan = 4.5f;  // around the place where he lands; world units
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -77,8 +78,9 @@ void Show(const UnitController& unit, bool isShown) {
 }
 
 // Hides the figures and things between the camera at `eye` and its subject, such as husks or a brazier, and adds them
-// to `hidden`. What is lower than kFlat, such as flowers, covers nobody.
-void ClearView(Vector3 subject, Vector3 eye, std::vector<Handle<Renderer>>& hidden) {
+// to `hidden`. What is lower than kFlat, such as flowers, covers nobody. Figures nearer to the subject than `room` are
+// hidden, too.
+void ClearView(Vector3 subject, float room, Vector3 eye, std::vector<Handle<Renderer>>& hidden) {
     constexpr float kClear = 2.5f, kBeside = 16, kBehindEye = 5, kFlat = 0.9f;
     constexpr float kHighest = 6;  // nothing else covers the subject
     const Vector3 level(1, 0, 1), way = (subject - eye) * level;
@@ -92,10 +94,19 @@ void ClearView(Vector3 subject, Vector3 eye, std::vector<Handle<Renderer>>& hidd
         const float depth = glm::dot(from, way) / distance;
         const bool isBefore = depth > -kBehindEye && depth < distance - kClear;
         const bool isHigh = unit || (bounds.max.y > kFlat && place.y < kHighest);
-        if (!isBefore || !isHigh || glm::distance(from, way * (depth / distance)) > kBeside) continue;
+        const bool isCovering = isBefore && isHigh && glm::distance(from, way * (depth / distance)) < kBeside;
+        const float apart = glm::distance(from, way);  // 0 for the subject itself
+        const bool isTooNear = unit && apart > 0 && apart < room;
+        if (!isCovering && !isTooNear) continue;
         part->SetEnabled(false);
         hidden.push_back(part);
     }
+}
+
+// Shows what ClearView has hidden.
+void ShowAgain(std::vector<Handle<Renderer>>& hidden) {
+    for (const auto& part : std::exchange(hidden, {}))
+        if (part) part->SetEnabled(true);
 }
 
 // Returns the light of the field that casts shadows, or null.
@@ -194,7 +205,7 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
 
     const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
     std::vector<Handle<Renderer>> hidden;  // until the field is left
-    ClearView(middle, place, hidden);
+    ClearView(middle, /*room=*/0, place, hidden);
     if (isBossShown) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
     // The lamp over the fight would turn fair faces white.
     if (const auto& camera = CameraController::Instance())
@@ -274,21 +285,21 @@ Routine OvrenRTSManager::WatchTitanLand() {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
         if (time < kTimeRunsOn) AudioManager::SilenceShots();  // shots would drown the titan's arrival
         const Vector3 titan = titan_->figure->Position();
-        ClearView(titan, titan + kBeforeTitan, hidden);
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
             from = camera->Owner().PointToWorld(usualPlace);
         }
         const double way = std::min(time, kTitanStays + kToTitan - time) / kToTitan;
         const float share = glm::smoothstep(0.f, 1.f, static_cast<float>(way));
+        // While the camera turns fastest, nobody notices that some disappear or return.
+        share > 0.5f ? ClearView(titan, kRoomOfTitan, titan + kBeforeTitan, hidden) : ShowAgain(hidden);
         eye.SetPosition(titan + kBeforeTitan);
         eye.LookAt(titan + Vector3(0, kTitanChest, 0));
         eye.SetRotation(glm::slerp(usualView, eye.Rotation(), share));
         eye.SetPosition(glm::mix(from, titan + kBeforeTitan, share));
         co_await NextFrame();
     }
-    for (const auto& part : hidden)
-        if (part) part->SetEnabled(true);
+    ShowAgain(hidden);
     eye.SetLocalPosition(usualPlace);
     eye.SetRotation(usualView);
     if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
