@@ -92,9 +92,10 @@ public:
 
     using Action = std::function<void()>;
     void UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action);
-    // Orders the server to use the items; shows no notice, unlike SendUseItemData.
-    void AskToUse(const Msg::QuickUseItems& useItems, Action action);
-    void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {});
+    // Orders the server to use the items; shows no notice, unlike SendUseItemData. `isBlockNow`: the player can't tap
+    // anything else until the response.
+    void AskToUse(const Msg::QuickUseItems& useItems, Action action, bool isBlockNow = false);
+    void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {}, bool isBlockNow = false);
     void SendUseItemData(int quickUseItemId, const std::string& blockId, const OrderedMap<int32_t, int32_t>& items,
                          bool isBuy, Action action = {});
     void SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action = {});

@@ -36,15 +36,18 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
     SendUnlessPending<Msg::DropItems>({RouteName::UseItems, Msg::UseItem{.id = id, .count = count}}, answered);
 }
 
-void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) { SendOrder(useItems, std::move(action)); }
+void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action, bool isBlockNow) {
+    SendOrder(useItems, std::move(action), /*refused=*/{}, isBlockNow);
+}
 
-void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
-    AskToUse(useItems, [items = useItems.items, action] {
+void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action, bool isBlockNow) {
+    const auto used = [items = useItems.items, action] {
         AudioManager::PlayFrequent("item_used");
         for (const auto& [id, count] : items) TellUsed(id, count);
         OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
         if (action) action();
-    });
+    };
+    AskToUse(useItems, used, isBlockNow);
 }
 
 void BagModel::SendUseItemData(int quickUseItemId, const std::string& blockId,

@@ -80,5 +80,6 @@ void QuickUseWindow::Use(const BagModel::Items& items, int quickUseId, const std
                          std::function<void()> action) {
     Msg::QuickUseItems use{.quickUseId = quickUseId, .targetId = target};
     for (const auto& item : items) use.items.Set(item->id, item->count);
-    Model<BagModel>()->SendUseItemData(use, std::move(action));
+    // The items cover exactly what is missing, so a tap on another item before the response would waste it.
+    Model<BagModel>()->SendUseItemData(use, std::move(action), /*isBlockNow=*/true);
 }

@@ -60,6 +60,17 @@ TEST_P(QuickUseTest, OneKeyEndsTheWorkWithoutDiamonds) {
     ExpectSameBag();
 }
 
+TEST_P(QuickUseTest, WhileTheBestItemsAreUsedATapWastesNoOther) {
+    GiveItem(ItemId::SpeedUpBuilding1M, 5000);
+    OpenSpeedUps();
+    const Vector2 other(Find("useBtn")->Position());
+    DelayServer(0.5);
+    Tap("speedBtn");
+    Tap(other);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
+}
+
 TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
     GiveItem(ItemId::SpeedUpBuilding1M, 5000);
     OpenSpeedUps();
