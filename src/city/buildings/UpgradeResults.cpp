@@ -70,7 +70,7 @@ std::string ListGains(const std::vector<UpgradeResultEntity>& results) {
     for (const auto& [name, before, gain] : results) {
         if (gain.empty() || gain == before) continue;
         if (!lines.empty()) lines += '\n';
-        lines += gain.starts_with('+') ? Word(name) + " " + gain : gain;
+        lines += gain.starts_with('+') ? Word("UI.TextAndMore", {Word(name), gain}) : gain;
     }
     return lines;
 }
