@@ -103,6 +103,22 @@ TEST_F(MissingResourcesTest, ItemsStayInTheBagIfThePlayerCannotPayForTheRest) {
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 0);
 }
 
+TEST_F(MissingResourcesTest, TheBagIsOfferedBeforeTheShop) {
+    GiveRiches(0, 0);
+    GiveShipLevel(12);
+    GiveBuilding(kBarracks, BuildType::Assault, 11);
+    Start();
+    Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(*this);
+    Tap("finishNowBtn");
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    Wait(1);
+    const std::string question = TextOf("content");
+    Agree();
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2) << "metal and energy";
+    EXPECT_TRUE(question.ends_with("The rest then costs " + TextOf("upgradeNowTxt") + " crystals.")) << question;
+}
+
 INSTANTIATE_TEST_SUITE_P(Buttons, MissingResourcesTest,
                          testing::Values(OrderButton{"Train", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "train",
                                                      "TrainTroops"},

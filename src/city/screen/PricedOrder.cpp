@@ -68,21 +68,25 @@ std::string PricedOrder::GetFinishText() const {
 void PricedOrder::Offer(const Purchase& purchase, int shown) const {
     const Supplies supplies = FindInBag(costs);
     const int rest = purchase.GetPrice() - UpgradeCost::PriceOfRest(supplies.costs);
-    // The items stay in the bag if the player can't pay for the rest, or if nothing is left to order.
     const bool canPay = rest < 0 || Model<ResourceModel>()->IsEnoughMoney(rest);
-    if (!canPay && shown == 0 && ShowWays(costs, supplies.costs)) return;
-    if (supplies.uses.empty() || rest < 0 || !canPay) return purchase.Offer(shown);
+    const bool isUnpaid = shown == 0 && !canPay;
+    if (isUnpaid && ShowWays(costs, supplies.costs)) return;
+    // The items stay in the bag if nothing is left to order, or if an order without a price on its button can't be
+    // paid.
+    if (supplies.uses.empty() || rest < 0 || isUnpaid) return purchase.Offer(shown);
     const auto useAll = [=, order = *this] {
         // The player's resources or the price may have changed while the question was open. Then the player is asked
         // again, with the new amounts.
         if (purchase.GetPrice() < 0 || FindInBag(order.costs).text != supplies.text)
             return order.Offer(purchase, shown);
         UseInTurn(supplies.uses, [=] {
-            // If the resources arrive only after the answers, the player has to order again.
-            if (std::ranges::all_of(supplies.costs, &UpgradeCost::IsEnough)) purchase.Offer(shown);
+            // If the player can't pay for the rest, the button shows its price now, and the order may be possible
+            // without diamonds. If the resources arrive only after the answers, the player has to order again.
+            if (canPay && std::ranges::all_of(supplies.costs, &UpgradeCost::IsEnough)) purchase.Offer(shown);
         });
     };
-    OvrenUtils::OpenSureToUseItemUi(
-        {Word("Tips.UseFromBag") + "\n" + supplies.text, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")},
-        useAll);
+    const std::string price = rest > 0 ? "\n\n" + Word("Tips.PriceAfterBag", {rest}) : "";
+    OvrenUtils::OpenSureToUseItemUi({Word("Tips.UseFromBag") + "\n" + supplies.text + price, 0, Word("Btn.OneKeyUse"),
+                                     Word("Title.MissingResource")},
+                                    useAll);
 }

@@ -16,8 +16,9 @@ struct PricedOrder {
     // Returns the text of the button for finishing at once: it says whether the price includes missing resources.
     std::string GetFinishText() const;
     // Offers this order for diamonds, as `purchase` says. If items in the bag can cover missing resources, offers to
-    // use them first, so that diamonds pay only for the rest. If the player has too few diamonds for that, shows other
-    // ways to the resources. `shown` is the price on the tapped button; 0 if it names none.
+    // use them first, so that diamonds pay only for the rest. If the player has too few diamonds for the rest of an
+    // order without a price on its button, shows other ways to the resources. `shown` is that price; 0 if there is
+    // none.
     void Offer(const Purchase& purchase, int shown) const;
 
     // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
