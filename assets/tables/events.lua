@@ -1058,9 +1058,9 @@ end
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
--- two or three days. Those with `days` that open a level of the ship end as soon as their goal is reached. The others end
--- before the simulated player (docs/testing.md) could pay for that level. So players wait for resources and builders, not for a
--- date. Only the ship's last levels open later, one a month from the fourth month on, so that they don't come all at once.
+-- two or three days. Later ones without a ranking end as soon as their goal is reached, at the latest after `days`. The goals
+-- follow how the bots and the simulated player (docs/testing.md) grow, so that each is reached a few days before its time is over.
+-- Up to level 29, ships may grow before that player could pay for it. From the fourth month on, one level opens a month.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
@@ -1071,34 +1071,34 @@ for place, goal in ipairs {
     {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 7},
     {"Crowns", 101, {30, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 7},
     {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 5},
-    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 5},
+    {"Leagues", 103, {3, 4500000}, "golden_ticket", {15}, opens = {1, 24}, days = 5},
     {"Wonders", 101, {30, 23}, "lords_box", {5}, opens = {1, 25}, days = 14},
-    {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 14},
+    {"LongNights", 102, {900, 25}, "lords_box", {8}, opens = {1, 26}, days = 14},
     {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 5},
     {"Wonders", 101, {30, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 14},
-    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 7},
+    {"Leagues", 103, {3, 16000000}, "lords_box", {10}, opens = {1, 28}, days = 7},
     {"LongNights", 102, {1000, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 42},
     {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
-    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.wholeShip}, days = 28, isLong = true},
-    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 16},
-    {"Wonders", 101, {5, 30}, "lords_box", {20}, opens = {1, 31}, days = 18, isLong = true},
-    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 16},
-    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {1, 32}, days = 18, isLong = true},
+    {"Wonders", 101, {75, 28}, "lords_box", {15}, opens = {1, shared.wholeShip}, days = 28},
+    {"Leagues", 103, {3, 50000000}, "golden_ticket", {30}, opens = {2, 31}, days = 16},
+    {"Wonders", 101, {85, 30}, "lords_box", {20}, opens = {1, 31}, days = 24},
+    {"LongNights", 102, {4000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 22},
+    {"Leagues", 103, {3, 90000000}, "lords_box", {25}, opens = {1, 32}, days = 24},
     {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 16},
-    {"Wonders", 101, {30, 32}, "golden_ticket", {40}, opens = {1, 33}, days = 18, isLong = true},
-    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 16},
-    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {1, 34}, days = 18, isLong = true},
+    {"Wonders", 101, {106, 32}, "golden_ticket", {40}, opens = {1, 33}, days = 20},
+    {"LongNights", 102, {3800, 32}, "lords_box", {30}, opens = {2, 38}, days = 18},
+    {"Leagues", 103, {3, 120000000}, "golden_ticket", {45}, opens = {1, 34}, days = 22},
     {"Giants", 242, {120, 15}, "titan_core", {180, 150, 120}, opens = {2, 40}, days = 16},
-    {"Wonders", 101, {30, 34}, "lords_box", {35}, opens = {1, 35}, days = 18, isLong = true},
-    {"LongNights", 102, {9000, 33}, "golden_ticket", {50}, opens = {1, 36}, days = 34, isLong = true},
-    {"Wonders", 101, {30, 35}, "lords_box", {40}, opens = {1, 37}, days = 24, isLong = true},
-    {"Leagues", 103, {3, 500000000}, "titan_core", {200}, opens = {1, 38}, days = 32, isLong = true},
-    {"Wonders", 101, {30, 37}, "lords_box", {45}, opens = {1, 39}, days = 32, isLong = true},
-    {"LongNights", 102, {12000, 35}, "lords_box", {50}, opens = {1, shared.shipLevels}, days = 32, isLong = true},
+    {"Wonders", 101, {119, 34}, "lords_box", {35}, opens = {1, 35}, days = 20},
+    {"LongNights", 102, {5800, 33}, "golden_ticket", {50}, opens = {1, 36}, days = 34},
+    {"Wonders", 101, {130, 35}, "lords_box", {40}, opens = {1, 37}, days = 28},
+    {"Leagues", 103, {3, 210000000}, "titan_core", {200}, opens = {1, 38}, days = 34},
+    {"Wonders", 101, {129, 37}, "lords_box", {45}, opens = {1, 39}, days = 36},
+    {"LongNights", 102, {9000, 35}, "lords_box", {50}, opens = {1, shared.shipLevels}, days = 34},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
-        IsFinishNow = goal.days and not goal.isLong and #goal[5] == 1 and goal.opens[1] == 1 or false,
+        IsFinishNow = goal.days ~= nil and #goal[5] == 1,
         DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. (place > 11 and place or goal[1]),
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
