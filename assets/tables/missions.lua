@@ -414,7 +414,9 @@ for mission in records [[
             .. (chapter > 4 and " titan_exp_2*5" or chapter > 1 and " titan_exp_1*2" or "")
     if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
     -- From the seventh chapter on, the shards are those of the rarest heroes.
-    local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
+    -- Large cities have metal left over. What their builders lack is time.
+    local supplies = behindGate > 0 and "speed_1m*2" or "metal_1k"
+    local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " " .. supplies
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
     if chapter == 2 then walls = walls * power / steady end
