@@ -158,7 +158,7 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
 OvrenRTSManager::View OvrenRTSManager::FindView() {
     View view;
     const auto include = [&](const BaseUnitController& unit) {
-        const Vector3 feet = (unit.figure ? *unit.figure : unit.Owner()).Position();
+        const Vector3 feet = unit.FigurePosition();
         const float mark = unit.isHero && unit.group == Attack_Group ? kHeroMark : 1;
         view.points.push_back(feet - Vector3(0, 0, mark * unit.GetModelRadius()));
         view.points.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));

@@ -49,6 +49,11 @@ constexpr float kBetweenHeroes = 1.4f;  // otherwise a hero could hide the next 
 constexpr float kPush = 8, kReturn = 1, kReturnOfCrowd = 0.1f;
 // Like kReturn: towards the own line for figures before it, and for those behind it who strike.
 constexpr float kToLine = 3, kUpToLine = 0.4f;
+// Like kReturn: towards the enemy's figure for soldiers who storm it. Those who don't reach the enemy yet stay farther
+// away by kNextRank, in world units.
+constexpr Vector3 kToEnemy{1.5f, 0, 0.8f};
+constexpr float kNextRank = 2.5f;
+constexpr float kRoomAtTitan = 0.55f;  // lets these soldiers pass between the titan and the heroes
 // Speeds at which figures move aside, in world units a second. Units that stand and strike must hardly slide.
 constexpr float kFastest = 4, kFastestStanding = 1.5f, kSlowest = 0.6f;
 // Seconds. Longer steps would let figures tremble, so a longer frame has several, but not more than kMostSteps.
@@ -80,7 +85,7 @@ void RTSUnitManager::SaveBase(const Handle<BattleBuildingController>& attacker,
 
 void RTSUnitManager::EndProfiles() const {
     for (const auto& unit : attackUnitList)
-        if (unit && unit->isHero) unit->EndProfile();
+        if (unit) unit->EndProfile();
 }
 
 void RTSUnitManager::OvrenFixUpdate() {
@@ -116,9 +121,18 @@ void RTSUnitManager::PushFigures(float time) const {
             if (const auto body = unit->figure->FindInside("body"))
                 obstacles.emplace_back(body->Position(), unit->GetModelRadius());
     const auto camera = Camera::Main();
+    const auto isSoldier = [&](const UnitController& unit) {
+        return unit.group == rtsManager->Attack_Group && !unit.isHero && !unit.isTitan;
+    };
+    // Returns whether a soldier who doesn't shoot is at the enemy. The player has to see such soldiers strike. So their
+    // figures stand before those of their enemies, also between the heroes, and the others give way.
+    const auto storms = [&](const UnitController& unit) {
+        return isSoldier(unit) && unit.weapon->attackRange < kShoots && unit.targetController &&
+               glm::distance(unit.Owner().Position(), unit.targetController->Owner().Position()) < kAtFront;
+    };
     const auto weightOf = [&](const UnitController& unit) {
-        const bool isHusk = unit.group == rtsManager->Defender_Group;
-        return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : isHusk ? kWeightOfHusks : 1);
+        const bool isHeavy = unit.group == rtsManager->Defender_Group || storms(unit);
+        return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : isHeavy ? kWeightOfHusks : 1);
     };
     for (size_t i = 0; i < crowd.size(); ++i) {
         const UnitController& own = *crowd[i];
@@ -132,10 +146,11 @@ void RTSUnitManager::PushFigures(float time) const {
             const float distance = glm::length(way);
             float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
             for (const UnitController* unit : {&own, &other})
-                if (unit->isHero) room *= kRoomOfHeroes;
+                if (unit->isHero && !storms(own) && !storms(other)) room *= kRoomOfHeroes;
             if (own.group != other.group) room *= kRoomAtFront;
             if (own.group == other.group && !own.isHero && !other.isHero)
                 room *= own.group == rtsManager->Defender_Group ? kRoomOfHusks : kRoomOfSoldiers;
+            if (storms(own) && other.isTitan) room *= kRoomAtTitan;
             if (distance == 0 || distance >= room) continue;
             // The heavier one of two units gives way less.
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));
@@ -158,7 +173,13 @@ void RTSUnitManager::PushFigures(float time) const {
         const auto& melee = rtsManager->Melee();
         const float side = own.group == rtsManager->Attack_Group ? -1 : 1;
         const float fromFront = melee ? side * (home.x - melee->x) : kAtFront;
-        if (std::abs(fromFront) < kAtFront && own.targetController && !own.isTitan && !own.isBoss) {
+        if (storms(own)) {
+            const BaseUnitController& enemy = *own.targetController;
+            float distance = kElbowRoom * kRoomAtFront * (own.GetModelRadius() + enemy.GetModelRadius());
+            if (!own.IsInReach()) distance += kNextRank;
+            row = (enemy.FigurePosition() - Vector3(distance, 0, 0) - home) * Vector3(1, 0, 1);
+            back = kToEnemy;
+        } else if (std::abs(fromFront) < kAtFront && own.targetController && !own.isTitan && !own.isBoss) {
             const bool shoots = own.weapon->attackRange >= kShoots;
             float line = shoots ? kLineOfShooters : side < 0 ? kLineOfSoldiers : kLineOfHusks;
             if (own.isHero) line += kBetweenHeroes * static_cast<float>(own.saveKey % 3 - 1);
@@ -169,18 +190,18 @@ void RTSUnitManager::PushFigures(float time) const {
         Vector3 step = push * kPush - (aside - row) * back;
         step.y = 0;
         const float speed = glm::length(step);
-        const float fastest = own.IsInReach() ? kFastestStanding : kFastest;
+        float fastest = own.IsInReach() ? kFastestStanding : kFastest;
+        if (storms(own)) fastest = std::clamp(glm::distance(aside, row), kFastestStanding, kFastest);
         if (speed > fastest) step *= fastest / speed;
         if (speed < kSlowest) step = Vector3(0);
         const float before = glm::length(aside);  // a hero who gets up comes from farther away
         aside += step * time;
-        const bool isSoldier = own.group == rtsManager->Attack_Group && !own.isHero && !own.isTitan;
-        const float length = glm::length(aside), farthest = isSoldier    ? kFarthestBehind
-                                                            : own.isHero ? std::max(kFarthestAside, before)
-                                                                         : kFarthestOfHusks;
+        const float length = glm::length(aside), farthest = isSoldier(own) ? kFarthestBehind
+                                                            : own.isHero   ? std::max(kFarthestAside, before)
+                                                                           : kFarthestOfHusks;
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
-        if (isSoldier) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;
+        if (isSoldier(own)) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;
         if (own.isTitan) aside = row;  // the others give way
         const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
         if (!own.isHero && !own.isTitan && !own.isBoss)
@@ -189,6 +210,7 @@ void RTSUnitManager::PushFigures(float time) const {
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
         if (own.isHero && own.group == rtsManager->Attack_Group && camera)
             crowd[i]->ShowProfile(camera->Owner().Forward());
+        if (storms(own)) crowd[i]->FaceFigure(*own.targetController);
     }
 }
 

@@ -288,6 +288,28 @@ TEST_F(BattleTest, HeroesStandNearerToTheCameraThanAnyCrowdOfSoldiers) {
     EXPECT_GT(soldiers, 10);
 }
 
+// The figures of soldiers used to stay behind the heroes, far from the enemies whom the soldiers struck.
+TEST_F(BattleTest, LandedSoldiersAreSeenStrikingBesideTheHeroes) {
+    constexpr int kLancer = 10101, kLanded = 10;
+    constexpr float kClose = 8;  // distance of a second rank from the enemy's figure
+    Begin(102, {kFighter, kScout});
+    for (float z = -6; z <= 6; z += 3) AddDummy({40, 0, z}, battle->Defender_Group);
+    battle->SetStartCalPosition();
+    Pass(8);
+    std::vector<Handle<UnitController>> landed;
+    for (int i = 0; i < kLanded; ++i)
+        landed.push_back(battle->InitArmyUnit(
+            {.id = kLancer, .count = 1}, {battle->Attack_Group, battle->mParentGo, Vector3(30, 0, i - kLanded / 2)}));
+    Pass(8);
+    EXPECT_GE(std::ranges::count_if(landed,
+                                    [](const auto& unit) {
+                                        return unit->IsInReach() &&
+                                               glm::distance(unit->FigurePosition(),
+                                                             unit->targetController->FigurePosition()) < kClose;
+                                    }),
+              8);
+}
+
 TEST_F(BattleTest, WavesArriveNearTheFront) {
     Begin(101, {kFighter});
     Fight(5);

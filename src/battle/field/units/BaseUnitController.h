@@ -77,6 +77,8 @@ public:
 
     bool IsLive() const { return health > 0; }
     float GetHealthRatio() const { return health / maxHealth; }
+    // Returns where the player sees the unit: in a crowd, its figure stands beside its position.
+    Vector3 FigurePosition() const { return (figure ? *figure : Owner()).Position(); }
     float GetModelRadius() const;
     float GetModelHeight() const;
 

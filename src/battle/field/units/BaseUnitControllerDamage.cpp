@@ -145,7 +145,7 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
         if (isSkill) RTSManager->HoldForSkill();
         const float height = std::min(GetModelHeight(), kHighestNumber);
         const float before = isHeavy ? 1.4f * GetModelRadius() : 0;  // otherwise a tower would hide the number
-        hit.attacker->ShowDealt(damage, isSkill, (figure ? *figure : Owner()).Position() + Vector3(0, height, -before));
+        hit.attacker->ShowDealt(damage, isSkill, FigurePosition() + Vector3(0, height, -before));
     }
 }
 

@@ -50,8 +50,10 @@ public:
     // Lets a hero of the player call, for example because of "_strikes". Not every skill comes with a call.
     void Call(std::string_view why);
     void ShowProfile(Vector3 view);  // lets a hero's face be seen; `view` is the direction in which the camera looks
-    void EndProfile() { TurnModel(0); }
-    void EndBattle();  // stops the unit for good
+    // Turns the unit's model to the figure of `enemy`, which may stand elsewhere than the enemy itself.
+    void FaceFigure(const BaseUnitController& enemy);
+    void EndProfile() { TurnModel(0); }  // lets the model look where the unit does
+    void EndBattle();                    // stops the unit for good
     // Lets the unit of a beaten enemy fall, away from its exploding base. The fight is over, so it doesn't count.
     void FallWithBase(Vector3 base);
     void RunAway(Vector3 place);  // the unit stops fighting and runs to `place`

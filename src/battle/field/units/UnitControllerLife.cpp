@@ -81,6 +81,9 @@ constexpr float kDyed = 0.45f;  // saturation above which a colour is neither sk
 constexpr float kSkillThrows = 4.2f, kBlowThrows = 1.6f, kThrowTime = 0.55f, kUsualRadius = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
+// Returns the angle of a direction on the ground, in degrees.
+float YawOf(Vector3 way) { return std::atan2(way.x, way.z) / kDegrees; }
+
 }  // namespace
 
 // ---- Entering the field ----
@@ -170,9 +173,8 @@ void UnitController::Highlight() {
 
 // Turns the models of a hero who would show the player only the back. The unit and its strikes keep their direction.
 void UnitController::ShowProfile(Vector3 view) {
-    const auto yaw = [](Vector3 way) { return std::atan2(way.x, way.z) / kDegrees; };
     // 0: away from the camera; 90: to the right
-    const float turn = std::remainder(yaw(Owner().Forward()) - yaw(view), 360.f);
+    const float turn = std::remainder(YawOf(Owner().Forward()) - YawOf(view), 360.f);
     float shown = turn;
     const float profile = isTitan ? kProfileOfTitan : kProfile;
     if (turn > kToTheLeft && turn < profile)
@@ -180,6 +182,10 @@ void UnitController::ShowProfile(Vector3 view) {
     else if (turn > kBackwards && turn <= kToTheLeft)
         shown = kBackwards + (turn - kBackwards) * (profile - kBackwards) / (kToTheLeft - kBackwards);
     TurnModel(shown - turn);
+}
+
+void UnitController::FaceFigure(const BaseUnitController& enemy) {
+    TurnModel(YawOf(enemy.FigurePosition() - figure->Position()) - YawOf(Owner().Forward()));
 }
 
 void UnitController::TurnModel(float angle) {
