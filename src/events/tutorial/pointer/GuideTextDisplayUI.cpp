@@ -53,13 +53,13 @@ void GuideTextDisplayUI::InitUiEffect() {
     Bg->SetActive(true);
     Layout::Rebuild(*Bg);
 
-    constexpr float kRim = 14;  // least distance between the bubble and the screen's left or right edge
-    const SceneObject& canvas = UIManager::GetCanvas()->Owner();
-    const Vector2 onCanvas(canvas.PointToLocal(Bg->Position()));
+    constexpr float kRim = 14;  // least distance between the bubble and the notch or the screen's left or right edge
+    const SceneObject& screen = *UIManager::GetGuideRoot();  // keeps clear of the notch
+    const Vector2 onScreen(screen.PointToLocal(Bg->Position()));
     const Vector2 overflow =
-        glm::abs(onCanvas) + (Bg->Rect()->Size() - canvas.Rect()->Size()) / 2.0f + Vector2(kRim, 0);
+        glm::abs(onScreen) + (Bg->Rect()->Size() - screen.Rect()->Size()) / 2.0f + Vector2(kRim, 0);
     Vector3 place = Bg->LocalPosition();
-    if (overflow.x > 0) place.x += onCanvas.x > 0 ? -overflow.x : overflow.x;
+    if (overflow.x > 0) place.x += onScreen.x > 0 ? -overflow.x : overflow.x;
     if (overflow.y > 0) place.y = -place.y;
     Bg->SetLocalPosition(place);
 
