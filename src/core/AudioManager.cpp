@@ -510,9 +510,7 @@ void AudioManager::PlayPlaceTrack() {
     auto& rotation = isMap ? mapMusic_ : cityMusic_;
     // The city goes on with the track that has begun while the game was loading.
     if (defaultBgm && std::ranges::count(tracks, defaultBgm->GetAudioName()) > 0) return;
-    const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };
-    const auto resting = std::ranges::find_if(tracks, rests);
-    rotation.last = resting != tracks.end() ? *resting : PickTrack(rotation, tracks);
+    rotation.last = PickTrack(rotation, tracks);
     // After a pause on the map, no music plays and no other track is due. Otherwise the player has just arrived.
     const bool isArrival = defaultBgm || IsCallPending(&AudioManager::PlayPlaceTrack);
     const auto tune = std::ranges::find(kTuneBegins, rotation.last, [](const auto& begin) { return begin.first; });
@@ -525,7 +523,13 @@ void AudioManager::PlayPlaceTrack() {
 std::string_view AudioManager::PickTrack(Rotation& rotation, std::span<const std::string_view> tracks) {
     if (rotation.round.empty()) rotation.round.assign(tracks.begin(), tracks.end());
     std::string_view next = std::exchange(rotation.first, {});
-    while (next.empty() || next == rotation.last) next = Dice::PickFrom(rotation.round);
+    // An interrupted track goes on. It counts as played, even if it began in a staged scene instead of the rotation.
+    const auto rests = [](auto name) { return Current().restingMusic_.contains(std::string(name)); };
+    const auto resting = std::ranges::find_if(tracks, rests);
+    if (resting != tracks.end())
+        next = *resting;
+    else
+        while (next.empty() || next == rotation.last) next = Dice::PickFrom(rotation.round);
     std::erase(rotation.round, next);
     return next;
 }

@@ -159,7 +159,8 @@ private:
         std::vector<std::string_view> round;  // tracks that are still to be played before one returns
     };
     void PlayPlaceTrack();  // plays the track of the city or the map that the player has left, or else the next one
-    // Returns a random track. All tracks are played before one returns, and none twice in a row.
+    // Returns an interrupted track, or else a random one. All tracks are played before one returns, and none twice in a
+    // row.
     static std::string_view PickTrack(Rotation& rotation, std::span<const std::string_view> tracks);
     void RecyclePlaceTrack();
     void AwaitMoment();

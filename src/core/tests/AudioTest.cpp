@@ -533,8 +533,14 @@ TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto waitForTrack = [&](bool isPlaying) {
         for (int frame = 0; frame < 700 && findTrack().empty() == isPlaying; ++frame) engine.Frame(0.05);
     };
+    // The first track begins in the opening, before the city.
+    AudioManager::SetHigherBgm(AudioManager::CityOneBGM);
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(0.05);
+    AudioManager::ClearHigherBgm();
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(0.05);
     std::set<std::string> heard;
-    AudioManager::StartPlayCityBGM();
+    AudioManager::StartPlayCityBGM(AudioManager::CityOneBGM);
+    EXPECT_EQ(findTrack(), AudioManager::CityOneBGM);
     for (int i = 0; i < 8; ++i) {
         const std::string track = findTrack();
         EXPECT_TRUE(heard.insert(track).second);
