@@ -49,11 +49,12 @@ struct PlaceLife {
     double pause;  // between two tracks
     std::string_view ambience, moment;
     float underMusic, inPauses;              // volume of the ambience while music plays, and in its pauses
+    float momentInPauses;                    // volume of a moment there; while music plays, it is 1
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 2.5, 7, 30, 40};
-constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 4, 10, 15, 30};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 0.7f, 2.5, 7, 30, 40};
+constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 1, 4, 10, 15, 30};
 constexpr double kMomentWaits = 4;  // seconds by which a moment waits while a window, a talk or a fanfare is there
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
@@ -567,8 +568,10 @@ void AudioManager::PlayMoment() {
     if (IsPlaceCovered() || std::ranges::any_of(soundPlayList, ringsOut))
         return CallAfter(kMomentWaits, &AudioManager::PlayMoment);
     if (const PlaceLife* place = HeardPlace())
-        AddSoundPlayList(
-            PlaySound({.soundName = place->moment, .soundPath = AssetManager::SFX_Sound_Path}, Kind::Effect));
+        AddSoundPlayList(PlaySound({.soundName = place->moment,
+                                    .soundPath = AssetManager::SFX_Sound_Path,
+                                    .volume = IsUnderMusic() ? 1 : place->momentInPauses},
+                                   Kind::Effect));
     AwaitMoment();
 }
 
