@@ -72,7 +72,7 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
-constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.32f, kFierceVolume = 1.05f;
+constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.35f, kFierceVolume = 1.2f;
 constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.5;
@@ -83,7 +83,7 @@ constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_v
 constexpr double kHeavyGrowth = 1.8, kMaxHeavyGrowth = 8, kHeavyRings = 0.5;
 // Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
 constexpr double kBetweenFalls = 4;
-constexpr float kFallVolume = 0.65f;
+constexpr float kFallVolume = 0.8f;
 // The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
 // strike more often than they call: after a call, they are silent for a random time between the last two, in seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),

@@ -66,7 +66,9 @@ constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
-constexpr float kBelowMelee = 0.7f;      // volume of all music in the fiercest moment; in a lull, it comes forward
+// Volume of all music in a lull, and in the fiercest moment. They are close together, because loud music in the lulls
+// would level the rounds, and cover the first blows of the next one.
+constexpr float kInLull = 0.75f, kBelowMelee = 0.57f;
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
@@ -234,7 +236,7 @@ void Battle::FollowFight() {
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
-        const float volume = part * AudioManager::musicVolume() * Lerp(1, kBelowMelee, fierceness);
+        const float volume = part * AudioManager::musicVolume() * Lerp(kInLull, kBelowMelee, fierceness);
         if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();
     };
     hear(bgSound, !isCalm, isWinning || isLosing ? kBelowVoice : 1);

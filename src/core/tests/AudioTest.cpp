@@ -410,7 +410,7 @@ TEST_F(AudioTest, ARepeatedSkillHasAShortSignalUntilTheWholeOneIsHalfAMinuteOld)
 }
 
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
-    constexpr float kUsual = 0.685f;  // volume of a shot in a usual fight
+    constexpr float kUsual = 0.775f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
     AudioManager::PlayShot("shot", Vector3(0));
@@ -443,7 +443,7 @@ TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
 }
 
 TEST_F(AudioTest, SomeFallsAreHeardAndAlwaysTheLastOneOfAWave) {
-    constexpr float kFall = 0.65f;  // volume
+    constexpr float kFall = 0.8f;  // volume
     Write("PVE/fall", Ear::Right, 0.3);
     const auto fall = [](bool isLast) { AudioManager::PlayFall("fall", Vector3(0), isLast); };
     AudioManager::SilenceShots();
