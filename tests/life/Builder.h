@@ -258,8 +258,8 @@ private:
                         if (times * costs[i] > stock[i]) return false;
                     return true;
                 };
-                // The monument can wait until there is more than the other buildings need, or until they are complete. Then
-                // the player also opens packs for it.
+                // The monument can wait until there is more than the other buildings need, or until they are complete.
+                // Then the player also opens packs for it.
                 if (work->row->GetType() == BuildType::Bunker && !has(reserve)) return;
                 isPayable &= has(1);
                 const int time = work->row->GetCostTime_S();

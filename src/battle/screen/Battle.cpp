@@ -230,7 +230,7 @@ void Battle::FollowFight() {
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
     isVictoryNear_ = !isLate && enemy <= own && (isVictoryNear_ || isLastWaveBeaten_ || enemy < kNearEnd);
-    // On the way to the enemy's base, nobody fights, but the tune of the victory goes on.
+    // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on.
     const bool isFight = startBattleFlag && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
     const bool isCalm = !isFight || fierceness <= 0;
     const bool isWinning = !isCalm && isVictoryNear_;

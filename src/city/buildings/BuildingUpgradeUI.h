@@ -74,7 +74,7 @@ private:
     Handle<Text> noneBuildGo;  // the building's description; shown if the level has no effects to list
 
     Handle<LoopScrollRect> resultScrollView;  // list of the values that the next level changes
-    Handle<SceneObject> unlockGo;             // what the next level brings, in words; in place of resultScrollView
+    Handle<SceneObject> unlockGo;             // shown instead if a text says what the next level brings
     Handle<Text> unlockName, unlockVal;
 
     Handle<Text> TitleText;

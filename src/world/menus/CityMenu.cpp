@@ -34,7 +34,8 @@ constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
-constexpr float kBelowTwoButtons = 110;  // the same below, if the only buttons stand to the left and right of the place
+// Space below the place if the menu has only two buttons, one to the left and one to the right of it.
+constexpr float kBelowTwoButtons = 110;
 // Height of the panel over the menu's middle: usual, and above high buildings.
 constexpr float kPanelAbove = 190, kHighestPanel = 360;
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.

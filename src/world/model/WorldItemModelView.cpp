@@ -44,7 +44,7 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
     if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kViewInterval) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
-    // Not counted as the player's order: its answer would otherwise cancel a button that is pressed meanwhile.
+    // The player doesn't wait for this answer. Otherwise it would cancel a button that is pressed meanwhile.
     const OvrenNetworkManager::InBackground nobodyWaits;
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
