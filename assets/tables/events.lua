@@ -1060,6 +1060,7 @@ end
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
 -- two or three days. Later ones without a ranking end as soon as their goal is reached, at the latest after `days`. The goals
 -- follow how the bots and the simulated player (docs/testing.md) grow, so that each is reached a few days before its time is over.
+-- Their rewards are for all players, even if the goal is missed: an update may have raised it shortly before.
 -- Up to level 29, ships may grow before that player could pay for it. From the fourth month on, one level opens a month.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
@@ -1096,10 +1097,11 @@ for place, goal in ipairs {
     {"Wonders", 101, {129, 37}, "lords_box", {45}, opens = {1, 39}, days = 36},
     {"LongNights", 102, {9000, 35}, "lords_box", {50}, opens = {1, shared.shipLevels}, days = 34},
 } do
+    local isShared = goal.days ~= nil and #goal[5] == 1
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
-        IsFinishNow = goal.days ~= nil and #goal[5] == 1,
-        DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
+        IsFinishNow = isShared,
+        DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = isShared or goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. (place > 11 and place or goal[1]),
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
     }
