@@ -46,8 +46,8 @@ BIND(LastCulprit, time, occasion, isAside)
 
 namespace {
 
-// What bots remember of a player's lines in one conversation: LastCry, LastBadNews and LastCulprit. They must not show
-// it in another one, where others may read it.
+// The memory of a player's lines in one conversation: LastCry, LastBadNews and LastCulprit. Bots must not use it in
+// another conversation, where other players may read the answer.
 class TalkMemory {
 public:
     // `place` is the id of the chat's history, or the uid of the bot that gets the player's letters.

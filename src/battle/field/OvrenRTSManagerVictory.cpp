@@ -70,7 +70,7 @@ constexpr double kHold = 0.11, kBetweenHolds = 1;
 // The fallen don't hide him from there. World units.
 constexpr Vector3 kBeforeTitan{13.5f, 2.4f, -14.5f};
 constexpr float kTitanChest = 5.2f;
-constexpr float kRoomOfTitan = 4.5f;  // distance from the titan in which other fighters are hidden; world units
+constexpr float kRoomOfTitan = 4.5f;  // radius around the titan in which no other fighter is shown; world units
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -291,7 +291,7 @@ Routine OvrenRTSManager::WatchTitanLand() {
         }
         const double way = std::min(time, kTitanStays + kToTitan - time) / kToTitan;
         const float share = glm::smoothstep(0.f, 1.f, static_cast<float>(way));
-        // Fighters vanish and return while the camera turns fastest, because players don't notice it then.
+        // Fighters disappear and return while the camera turns fastest, because players hardly notice it then.
         share > 0.5f ? ClearView(titan, kRoomOfTitan, titan + kBeforeTitan, hidden) : ShowAgain(hidden);
         eye.SetPosition(titan + kBeforeTitan);
         eye.LookAt(titan + Vector3(0, kTitanChest, 0));
