@@ -44,9 +44,9 @@ struct Soloist {
     float glide = 0.06f;                      // seconds between two slurred notes that are near each other
     bool isBlown = false;
     float slide = 1;  // in free music, factor of that time for a leap, which strings let hear
-    // Multiple of a note's frequency above which it is softened, or 0, and the factor that makes up for the loudness.
-    // The fourth overtone of bowed glass would whistle above the note.
-    float bright = 0, louder = 1;
+    // For bowed glass, whose recordings whistle and differ in loudness: the multiple of a note's frequency above which
+    // it is softened, and the loudness that each note gets then. 0: as it was recorded.
+    float bright = 0, even = 0;
 };
 constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f, false, 2},
                                Soloist{"Viola", 0.14f, 0.05f, 5.6f, 0.07f, false, 2},
@@ -58,7 +58,7 @@ constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f, fal
                                Soloist{"English Horn", 0.13f, 0.05f, 5.1f, 0.04f, true},
                                Soloist{"Clarinet", 0, 0, 0, 0.035f, true},
                                Soloist{"Bassoon", 0.07f, 0.05f, 5.0f, 0.04f, true},
-                               Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.13f, false, 1, 2, 2.5f}};
+                               Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.13f, false, 1, 2, 0.12f}};
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
 // Share by which a longer note, if it lasts a second, swells until its middle, and the part of that for a slurred end
@@ -944,6 +944,8 @@ private:
         leftShade.SetCutoff(kShade);
         rightShade.SetCutoff(kShade);
         const Soloist voice = SoloistOf(part);
+        const float louder =
+            voice.even > 0 ? voice.even * force / LoudnessBelow(note, voice.bright * FrequencyOf(pitch)) : 1;
         float loudness = 0, change = 0, shade = 0;
         size_t frame = isBegun ? begin : begin - (early - skipped);
         const auto length = static_cast<size_t>(seconds * kSoundRate);
@@ -961,7 +963,7 @@ private:
                 const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
                 const float taken = isSlurred ? Sine(0.25f * std::min(1.0f, since / fromBefore)) : 1;
                 const float leaving = ending > 0 ? Sine(0.25f * std::clamp((seconds - since) / ending, 0.0f, 1.0f)) : 1;
-                change = (opened * damped * taken * leaving * voice.louder * volume / force - loudness) / kSteady;
+                change = (opened * damped * taken * leaving * louder * volume / force - loudness) / kSteady;
                 shade = isSolo ? std::min(0.0f, (opened - 1) / 2) : 0;
                 const float bright = part.bright > 0    ? part.bright
                                      : voice.bright > 0 ? voice.bright * FrequencyOf(pitch)
@@ -985,6 +987,19 @@ private:
             soloists_[2 * frame] += atLeft;
             soloists_[2 * frame + 1] += atRight;
         }
+    }
+
+    // Returns how loud a note is below a frequency, after its attack.
+    static float LoudnessBelow(const std::vector<float>& stereo, float frequency) {
+        Softener softener;
+        softener.SetCutoff(frequency);
+        const size_t end = std::min(stereo.size() / 2, static_cast<size_t>(2 * kSoundRate)), begin = end / 4;
+        float power = 0;
+        for (size_t i = 0; i < end; ++i) {
+            const float wave = softener.Pass(stereo[2 * i] + stereo[2 * i + 1]);
+            if (i >= begin) power += wave * wave;
+        }
+        return std::sqrt(power / static_cast<float>(end - begin));
     }
 
     static float BrightnessAt(const SoundPart& part, float over) {
