@@ -49,7 +49,7 @@ namespace {
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;      // seconds without a fight after which the music is calm
-constexpr int kGreatMelee = 24;  // number of units whose melee has its full volume
+constexpr int kGreatMelee = 16;  // number of units whose melee has its full volume
 // The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
 // swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. For
 // `kBreath` seconds after it, there are fewer and softer blows. If a wave is beaten, down to the share `kBeaten` of its
