@@ -68,7 +68,7 @@ constexpr float kNearEnd = 0.6f;         // share of a base's health below which
 constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
 // Volume of all music in a lull, and in the fiercest moment. They are close together, because loud music in the lulls
 // would level the rounds, and cover the first blows of the next one.
-constexpr float kInLull = 0.75f, kBelowMelee = 0.57f;
+constexpr float kInLull = 0.75f, kBelowMelee = 0.7f;
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
