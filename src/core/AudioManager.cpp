@@ -23,7 +23,7 @@ constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 // The sounds of buildings, and the volume that all of them share. The pauses of the music don't raise it: a full city
 // would be louder without music than with it.
 constexpr std::string_view kNearBuildings = "near_";
-constexpr float kNearVolume = 0.7f;
+constexpr float kNearVolume = 0.56f;
 constexpr std::array<std::string_view, 8> kCityTracks{AudioManager::CityOneBGM,
                                                       AudioManager::CityTwoBgm,
                                                       "bgm_city_3",
