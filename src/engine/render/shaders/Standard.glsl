@@ -14,7 +14,8 @@ VARYING vec2 place;
 uniform vec4 _Roofs;  // = 1 1 1 0    colour towards which roof tiles fade, and how far
 uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
-const float kTiles = 3.0, kStrands = 12.0, kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
+// Values of Pattern
+const float kTiles = 3.0, kStrands = 12.0, kMetal = 13.0, kSkin = 14.0, kCloth = 15.0, kArmour = 18.0;
 #if DETAIL > 100
 VARYING vec3 mirrored;  // the direction that the surface reflects
 #endif
@@ -63,9 +64,13 @@ void main() {
 #endif
 #ifdef PATTERNED
     if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
-    if (isShown == 0.0 && (pattern == kSkin || pattern == kStrands)) {
-        vec3 soft = SoftLight(light);
-        sunlight = soft - SoftLight(max(light - sunlight, 0.0));
+    // Skin and hair keep their colours in strong light, and white clothes their folds.
+    float white = smoothstep(0.5, 0.8, min(surface.r, min(surface.g, surface.b)));
+    float softness = pattern == kSkin || pattern == kStrands ? 1.0 : white * step(kCloth, pattern);
+    if (isShown == 0.0 && softness > 0.0) {
+        vec3 soft = mix(light, SoftLight(light), softness);
+        vec3 shade = max(light - sunlight, 0.0);
+        sunlight = soft - mix(shade, SoftLight(shade), softness);
         light = soft;
     }
 #endif
