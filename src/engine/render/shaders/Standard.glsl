@@ -102,6 +102,10 @@ void main() {
     shadowPlace = vec4((_ToShadow * vec4(lit, 1.0)).xyz, 0.0);
     // Shadows fade where the sun only grazes a surface, because the shadow map isn't precise enough there.
     shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * SunPart(sunlight, light);
+#ifdef PATTERNED
+    // On large faces in windows, the shadows of crowns and hair would look like dirt.
+    if (pattern == kSkin) shadowPlace.w *= 1.0 - 0.7 * isShown;
+#endif
 #endif
 }
 #else
