@@ -1114,7 +1114,8 @@ end
 -- None contains tickets or titan cores, because what these bring is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
 -- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
-local crystalsForADollar = 300
+-- Limit: how often a player can buy the offer. Packs with more than 1 are sold so often in each month.
+local crystalsForADollar, packsInAMonth = 300, 3
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then
         assert(crystals >= price * crystalsForADollar, "too few crystals in offer " .. id)
@@ -1169,7 +1170,7 @@ for _, pack in ipairs {
     {1022, "Titan", 1, 9.99, 500, "titan_exp_3*28", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_exp_3*12", "titan_exp_3*10"},
 } do
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil,
-        {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends})
+        {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends, IsLimit = true, Limit = packsInAMonth})
 end
 -- An offer that the operator starts on weekends.
 -- It stands above the other packs.
@@ -1189,7 +1190,7 @@ for place, season in ipairs(seasons) do
     local plating = seasons[place + 1] and seasons[place + 1].plating or "titan_frost"
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
         Order = 1011, OpenServiceDay = shared.firstSeason + (place - 1) * shared.daysOfSeason,
-        LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons, IsLimit = true,
+        LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons, IsLimit = true, Limit = packsInAMonth,
         DropShow = shared.join(items.pairs(plating .. "_28d"),
             items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3], work .. "_24h")),
     })

@@ -1,4 +1,6 @@
 // The shop: its offers for real money, those for diamonds, and their purchase.
+#include <chrono>
+
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "rules/Offers.h"
@@ -35,13 +37,27 @@ Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataBy
 
 // The ids of the offers that the player has bought, one entry for each time.
 struct BoughtOffers {
-    std::vector<int> ever, today;
+    std::vector<int> ever, today, inMonth;
+    int month = 0;  // the month of the purchases in `inMonth`, counted from the year 0
     BOUND_RECORD(BoughtOffers)
 };
-BIND(BoughtOffers, ever, today)
+BIND(BoughtOffers, ever, today, inMonth, month)
 
+// Returns the player's purchases. At the first call in a month, forgets those of the month before.
+BoughtOffers& BoughtBy(Player& player) {
+    using namespace std::chrono;
+    auto& bought = player.Get<BoughtOffers>();
+    const year_month_day today(floor<days>(sys_seconds(seconds(player.Now()))));
+    const int month = static_cast<int>(today.year()) * 12 + static_cast<int>(static_cast<unsigned>(today.month()));
+    if (std::exchange(bought.month, month) != month) bought.inMonth.clear();
+    return bought;
+}
+
+// Returns how often the player has bought the offer in the time for which its limit holds: a day, a month or for ever.
 int TimesBought(Player& player, const Offer& offer) {
-    const auto& bought = player.Get<BoughtOffers>();
+    const auto& bought = BoughtBy(player);
+    if (offer.GetGiftType() == kGiftPacks && offer.GetLimit() > 1)
+        return static_cast<int>(std::ranges::count(bought.inMonth, offer.GetID()));
     const bool isDaily =
         offer.GetGiftType() == kDailyPacks || offer.GetGiftType() == kAfterLosses || offer.GetIsGmtools();
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
@@ -154,8 +170,8 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
     const auto offer = Known(FindOffer(order.id));
     Require(IsOnSale(player, *offer) && SinceOpening(player, *offer) >= 0, "ErrorCode_NoSuchThing");
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
-    player.Get<BoughtOffers>().ever.push_back(offer->GetID());
-    player.Get<BoughtOffers>().today.push_back(offer->GetID());
+    auto& bought = BoughtBy(player);
+    for (auto* purchases : {&bought.ever, &bought.today, &bought.inMonth}) purchases->push_back(offer->GetID());
     Add(player.Get<Msg::ResourceInfo>().money, int64_t{offer->GetNormalDiamond()} + offer->GetExtraDiamond());
     Bag(player).Give(RewardRules::ItemsFor(offer->GetDropShow(), City(player).ShipLevel()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);

@@ -369,6 +369,19 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
     EXPECT_EQ(Buy(1023), 0) << "an order that was given in time can arrive later";
 }
 
+TEST_F(ShopTest, PacksAreSoldOnlyAFewTimesAMonth) {
+    constexpr int kBuilders = 1012;
+    Start();
+    EXPECT_EQ(Buy(kBuilders), 0);
+    OpenShop("Packs");
+    EXPECT_TRUE(Sees(Word("Btn.ShopBuyLimit", {2})));
+    EXPECT_EQ(Buy(kBuilders), 0);
+    EXPECT_EQ(Buy(kBuilders), 0);
+    EXPECT_GT(Buy(kBuilders), 0);
+    Pass(31 * 24 * 3600);
+    EXPECT_EQ(Buy(kBuilders), 0);
+}
+
 TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
     GiveRiches();
     Start();
