@@ -19,7 +19,7 @@
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
-BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, scroll,
+BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, allTasksDone, scroll,
      rewardParent, iconFinalReward, finalText, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
      OnValueChangeReward, OnValueChangeTask, OnClickOneKey, ClickBuy, ClickShowTips)
 
@@ -93,6 +93,7 @@ void WarPassUI::RefreshTasks() {
         items.push_back(
             MakeRef(WarPassTaskItem{.locked = true, .locdedDay = days, .count = std::min(left, kTasksOfWeek)}));
     FillCells(loopTasks, items);
+    allTasksDone->SetActive(items.empty() && !warPassModel->li_tasks.empty());
 }
 
 // ---- The track of boxes

@@ -51,7 +51,7 @@ private:
     Handle<SceneObject> rewardState, taskState, btnOneKey, btnBuy;
     Handle<Text> score, timeLeft, buyMoney, finalText;
     Handle<LoopScrollRect> loopTasks;
-    Handle<SceneObject> scroll, rewardParent;
+    Handle<SceneObject> allTasksDone, scroll, rewardParent;
     Handle<Image> iconFinalReward;
     Handle<SceneObject> iconLock, pointTips, effectTrigger, effectMaintain, effectFinal;
 

@@ -42,6 +42,19 @@ TEST_F(WarPassTest, TheTrackIsCompleteWhateverCoversItMeanwhile) {
     EXPECT_EQ(UIManager::GetCurrentUI()->Owner().GetComponentsInChildren<WarPassRewardUI>().size(), Held().Box.size());
 }
 
+TEST_F(WarPassTest, APlayerWithoutTasksReadsWhenNewOnesCome) {
+    Start();
+    Open();
+    Tap(Word("Pass.Tasks"));
+    EXPECT_FALSE(Sees("allTasksDone"));
+    const auto model = Model<WarPassModel>();
+    for (const auto& task : model->li_tasks) task->Done = true;
+    model->lockedTaskCount = 0;
+    OvrenEventManager::SendMessage(EventName::WarPass_Change);
+    Wait(0.5);
+    EXPECT_TRUE(Sees("allTasksDone"));
+}
+
 TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     Start();
     GiveScore(2.1);
