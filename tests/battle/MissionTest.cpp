@@ -462,7 +462,8 @@ TEST_F(MissionTest, HeroesTroopsAndTheTitanComeByTheirCards) {
     WaitUntil([] { return !CameraController::Instance()->PauseUpdateFlag; }, "the usual view after his landing");
     EXPECT_EQ(Clock::TimeScale(), 1);
     const auto isShown = [](const auto& part) { return part->IsEnabled(); };
-    EXPECT_TRUE(std::ranges::all_of(SceneObject::FindComponents<Renderer>(), isShown)) << "all that covered him is back";
+    EXPECT_TRUE(std::ranges::all_of(SceneObject::FindComponents<Renderer>(), isShown))
+        << "all that covered him is back";
     const auto titanUnit = battle.field->GetHeroControllerForId(23001);
     const auto strength = TitanLevelUpManager::Instance()->GetDataByID(1);
     EXPECT_FLOAT_EQ(titanUnit->weapon->attackDamage, static_cast<float>(strength->GetPveAtt()) * 1.2f);

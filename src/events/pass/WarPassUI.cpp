@@ -19,8 +19,8 @@
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
-BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, allTasksDone, scroll,
-     rewardParent, iconFinalReward, finalText, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
+BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, allTasksDone,
+     scroll, rewardParent, iconFinalReward, finalText, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
      OnValueChangeReward, OnValueChangeTask, OnClickOneKey, ClickBuy, ClickShowTips)
 
 namespace {
