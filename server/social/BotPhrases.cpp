@@ -947,8 +947,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         memory.Get<LastCry>() = {player.Now()};
         return occasion;
     }
-    // If the player has lately told of a bully or a groomer, "I'll talk to him" may mean this person. So bots don't
-    // answer it with relief.
+    // Bots are glad if the player will talk to somebody: "I'll talk to him". But after a line about a bully or a
+    // groomer, "him" may be that person.
     FollowUp relief = isRecent ? meaning : FollowUp::None;
     if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.

@@ -77,9 +77,9 @@ void Show(const UnitController& unit, bool isShown) {
     if (unit.subUnit) unit.subUnit->Owner().SetActive(isShown);
 }
 
-// Hides the figures and things between the camera at `eye` and its subject, such as husks or a brazier, and adds them
-// to `hidden`. What is lower than kFlat, such as flowers, covers nobody. Figures nearer to the subject than `room` are
-// hidden, too.
+// Hides all figures and things that cover `subject` for a camera at `eye`, such as husks or a brazier, and all figures
+// nearer to `subject` than `room`. Things lower than kFlat, such as flowers, stay. Adds what it hides to `hidden`, for
+// ShowAgain.
 void ClearView(Vector3 subject, float room, Vector3 eye, std::vector<Handle<Renderer>>& hidden) {
     constexpr float kClear = 2.5f, kBeside = 16, kBehindEye = 5, kFlat = 0.9f;
     constexpr float kHighest = 6;  // nothing else covers the subject
@@ -264,9 +264,8 @@ void OvrenRTSManager::ShowTitanLanding() {
         StartRoutine(WatchTitanLand());
 }
 
-// Shows the titan's landing from before him, without the cards, notices and health bars, and without the fighters
-// between him and the camera. Meanwhile the fight runs so slowly that the player, who can't act during the landing,
-// loses hardly any time of it.
+// Moves the camera in front of the titan while he lands. Cards, notices, health bars and the fighters before him are
+// hidden. The player can't act during this time, so the fight runs more slowly.
 Routine OvrenRTSManager::WatchTitanLand() {
     const TouchHold hold;
     const auto& camera = CameraController::Instance();
