@@ -9,6 +9,7 @@
 #include "engine/canvas/Mirror.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
+#include "ui/tips/SlideTipItem.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ struct Shown {
     Rect clip;   // the part that the masks around it leave visible
     float opacity;
     float scale;       // pixels for one of its units
-    bool isScrolling;  // in a list
+    bool isScrolling;  // in a list, or sliding in from the edge
     bool isOfScene;    // hangs over a thing of the scene and moves with it
     int order;         // drawing order of its canvas
 
@@ -167,7 +168,8 @@ private:
         const UIRect* rect = object.Rect();
         const Handle<Canvas> canvas = rect ? rect->GetCanvas() : nullptr;
         if (canvas && canvas->GetMode() == Canvas::Mode::Screen) {
-            around.isScrolling |= static_cast<bool>(object.GetComponent<ScrollView>());
+            // Notices slide in from the edge.
+            around.isScrolling |= object.GetComponent<ScrollView>() || object.GetComponent<SlideTipItem>();
             for (Component* component : object.Components())
                 if (const auto graphic = dynamic_cast<Graphic*>(component); graphic && graphic->IsActive())
                     Add(*graphic, *rect, around);
