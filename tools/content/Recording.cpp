@@ -14,8 +14,14 @@ constexpr const char* kOwn = "sounds/recordings/{}.ogg";                 // amon
 constexpr const char* kSamples = "/usr/share/sonic-pi/samples/{}.flac";  // of the Debian package sonic-pi-samples
 constexpr float kAsRecorded = 72;                                        // number of C5
 
-// Returns the samples of a recording for one ear. Its loudest moment is 1.
-const std::vector<float>& SamplesOf(const std::string& name) {
+const std::vector<float>& SamplesOfTake(const std::string& names, int take) {
+    const auto all = engine::Split(names, " ");
+    return Recording::SamplesOf(std::string(all[take % all.size()]));
+}
+
+}  // namespace
+
+const std::vector<float>& Recording::SamplesOf(const std::string& name) {
     thread_local std::map<std::string, std::vector<float>> known;
     std::vector<float>& samples = known[name];
     if (!samples.empty()) return samples;
@@ -36,13 +42,6 @@ const std::vector<float>& SamplesOf(const std::string& name) {
     for (float& sample : samples) sample /= loudest;
     return samples;
 }
-
-const std::vector<float>& SamplesOfTake(const std::string& names, int take) {
-    const auto all = engine::Split(names, " ");
-    return SamplesOf(std::string(all[take % all.size()]));
-}
-
-}  // namespace
 
 Recording::Recording(const SoundPart& part, int take, float pitch, float to)
     : samples_(SamplesOfTake(part.recording, take)), place_(part.from * kSoundRate), pitch_(pitch), to_(to) {}

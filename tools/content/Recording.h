@@ -9,6 +9,8 @@ public:
     // `pitch` and `to` are the notes at the beginning and at the end. Each take plays the next recording that the part
     // names. Throws std::runtime_error if there is no such recording.
     Recording(const SoundPart& part, int take, float pitch, float to);
+    // Returns all samples of a recording for one ear. Its loudest moment is 1.
+    static const std::vector<float>& SamplesOf(const std::string& name);
     // Returns the next sample, and 0 after the end. `over` is the fraction of the note that has been heard.
     float Next(float over);
 

@@ -15,7 +15,7 @@ struct Sound {
 
 struct Syllable {
     bool isStressed = false, beginsWord = false;
-    std::string_view vowel;
+    std::string_view vowel, letters;
     float from = 0, until = 0;  // of the vowel, in seconds
 };
 

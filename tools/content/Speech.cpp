@@ -6,6 +6,7 @@
 #include "Noise.h"
 #include "SoundLook.h"
 #include "Speakers.h"
+#include "Syllables.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
 
@@ -18,8 +19,13 @@ constexpr double kTilt = 0.78, kShoutingTilt = 0.55, kDistinct = 1.12;
 // Calm speech gets this many times its part above this frequency in addition. Otherwise it would sound as if it came
 // through a door, and a phone would lose most of it.
 constexpr float kBrightFrom = 1200, kBrighter = 3;
+// The same for recorded syllables, whose speaker was soft above 6000 Hz.
+constexpr float kSoftFrom = 5500, kLouder = 2.2f;
 constexpr float kShoutsFrom = 60, kShoutsAt = 72;  // notes between which speech becomes a shout
 constexpr float kShoutsLower = 30;                 // half tones by which they are lower in a throat twice as large
+// No throat keeps a tone: part of its stray that changes with each turn, half tones that it strays, and half tones by
+// which single turns differ.
+constexpr float kDrifts = 0.06f, kStrays = 0.9f, kTrembles = 0.07f;
 constexpr float kOwnMelody = 0.4f;  // share of the model's own melody: for example, consonants lower the pitch
 constexpr float kSoftHiss = 0.45f;  // loudness of an "s"; as it is spoken, it would stand out from the music
 constexpr float kSeizes = 0.004f, kReleases = 0.06f, kFaintest = 0.04f;  // seconds and the lowest loudness of `Even`
@@ -70,6 +76,7 @@ Sentence ReadSentence(std::string_view text) {
             for (size_t place = from; place <= i; ++place)
                 sentence.sounds.push_back({LetterOf(word[place]).sound, static_cast<int>(sentence.syllables.size()) - 1,
                                            static_cast<int>(place - from), static_cast<int>(i - place)});
+            sentence.syllables.back().letters = word.substr(from, i + 1 - from);
             from = i + 1;
         }
         const size_t size = sentence.syllables.size() - first;
@@ -191,9 +198,9 @@ std::array<float, kResponse> ResponseOf(const Frame::Cepstrum& cepstrum) {
     return response;
 }
 
-// Adds the part above `kBrightFrom` once more, `more` times as loud.
-void Brighten(std::vector<float>& waves, float rate, float more) {
-    const float follows = 1 - std::exp(-2 * std::numbers::pi_v<float> * kBrightFrom / rate);
+// Adds the part above a frequency once more, `more` times as loud.
+void Brighten(std::vector<float>& waves, float rate, float from, float more) {
+    const float follows = 1 - std::exp(-2 * std::numbers::pi_v<float> * from / rate);
     float below = 0;
     for (float& wave : waves) {
         below += follows * (wave - below);
@@ -240,11 +247,30 @@ Sentence SentenceOf(const SoundPart& part, int take) {
 
 }  // namespace
 
-void Speech::Check(const SoundPart& part, int take) { SentenceOf(part, take); }
+void Speech::Check(const SoundPart& part, int take) {
+    Sentence sentence = SentenceOf(part, take);
+    if (Syllables::Has(part.speaker)) Syllables(sentence, part.speaker, part.pace);
+}
 
 Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
     Sentence sentence = SentenceOf(part, take);
     Noise noise(seed + 7919 * static_cast<uint32_t>(take));
+    if (Syllables::Has(part.speaker)) {
+        const Syllables syllables(sentence, part.speaker, part.pace);
+        const std::vector<Frame> frames(static_cast<size_t>(syllables.Length() / kFrame) + 1);
+        const std::vector<float> melody = MelodyOf(sentence, frames, part.stray, noise);
+        float drift = 0;
+        const float rate = kSoundRate * part.throat;
+        std::vector<float> waves = syllables.Say(rate, [&](double now) {
+            drift += kDrifts * (noise.Next() - drift);
+            const size_t frame = std::min(melody.size() - 1, static_cast<size_t>(now / kFrame));
+            return pitch + melody[frame] + kStrays * drift + kTrembles * noise.Next();
+        });
+        Brighten(waves, rate, kSoftFrom, kLouder);
+        Even(waves, rate);
+        samples_ = Resample(waves, rate);
+        return;
+    }
     const std::vector<Frame> frames = Speak(sentence, part.speaker.empty() ? "slt" : part.speaker, part.pace);
     const std::vector<float> melody = MelodyOf(sentence, frames, part.stray, noise);
     const auto shoutingAt = [&](float height) {  // a large throat shouts at lower notes
@@ -265,9 +291,9 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
         const auto left = std::min(frames.size() - 1, static_cast<size_t>(now));
         const auto right = std::min(frames.size() - 1, left + 1);
         const auto share = static_cast<float>(now - std::floor(now));
-        drift += 0.06f * (noise.Next() - drift);
+        drift += kDrifts * (noise.Next() - drift);
         const float height =
-            pitch + std::lerp(melody[left], melody[right], share) + 0.9f * drift + 0.07f * noise.Next();
+            pitch + std::lerp(melody[left], melody[right], share) + kStrays * drift + kTrembles * noise.Next();
         const double shouts = shoutingAt(height);
         Frame::Cepstrum cepstrum;
         for (int i = 0; i < kWarped; ++i)
@@ -301,7 +327,7 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
         }
         place += period;
     }
-    Brighten(waves, rate, kBrighter * (1 - shoutingAt(pitch)));
+    Brighten(waves, rate, kBrightFrom, kBrighter * (1 - shoutingAt(pitch)));
     Even(waves, rate);
     samples_ = Resample(waves, rate);
 }

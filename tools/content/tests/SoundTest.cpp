@@ -203,6 +203,7 @@ TEST(Sound, NarrowNoiseWhistles) {
 }
 
 TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
+    Engine engine;  // finds recorded syllables among the assets
     const auto say = [](const char* sentence, const char* speaker = "") {
         return Synthesize({.parts = {{.wave = SoundPart::Wave::Speech,
                                       .notes = "G3",
@@ -214,8 +215,8 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
                                       .stray = 3}}});
     };
     // Returns the frequency at which the waves repeat themselves in the last vowel.
-    const auto endOf = [&](const char* sentence) {
-        const std::vector<float> sound = say(sentence);
+    const auto endOf = [&](const char* sentence, const char* speaker) {
+        const std::vector<float> sound = say(sentence, speaker);
         size_t last = sound.size() - 2;
         while (std::abs(sound[last]) < 0.1f) last -= 2;
         const auto likeness = [&](size_t shift) {
@@ -228,13 +229,18 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
             if (likeness(shift) > likeness(best)) best = shift;
         return 48'000.0 / static_cast<double>(best);
     };
-    const double statement = endOf("mora-vela."), question = endOf("mora-vela?");
-    EXPECT_GT(statement, 110);
-    EXPECT_LT(statement, 190);
-    EXPECT_GT(question, 1.2 * statement);
+    for (const char* speaker : {"slt", "chu"}) {
+        const double statement = endOf("mora-vela.", speaker), question = endOf("mora-vela?", speaker);
+        EXPECT_GT(statement, 110) << speaker;
+        EXPECT_LT(statement, 190) << speaker;
+        EXPECT_GT(question, 1.2 * statement) << speaker;
+    }
     for (const char* speaker : {"ona", "rms", "awb"})
         EXPECT_GT(CrossingsOfZero(say("hora-vela.", speaker)), 400) << speaker;
     EXPECT_THROW(say("mora.", "nobody"), std::runtime_error);
+    EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .speaker = "chu", .says = "mora-zu."}}}),
+                 std::runtime_error)
+        << "a syllable that was not recorded";
     for (const char* nothing : {"", "?", "q", "mst"})
         EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .says = nothing}}}), std::runtime_error)
             << nothing;
