@@ -72,8 +72,12 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
-constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.35f, kFierceVolume = 1.2f;
+constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.45f, kFierceVolume = 1.2f;
 constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
+// Each third phrase begins with a salvo of up to three different shots, each less than `kWithinSalvo` seconds after the
+// one before. Otherwise a battle would sound like a duel, one blow after the other.
+constexpr int kSalvoTurn = 3, kSalvo = 3;
+constexpr double kWithinSalvo = 0.1;
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.5;
 // Later battles are full of explosions. They would cover everything else, so they also wear off, like skills, and the
@@ -138,7 +142,7 @@ constexpr std::array<std::string_view, 15> kGreatRewards{AudioManager::WallUpgra
                                                          "research_finished",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr float kSoftShots = 0.4f;  // highest volume of shots while a great blow rings
+constexpr float kSoftShots = 0.55f;  // highest volume of shots while a great blow rings
 
 // Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
 // sound.
@@ -328,13 +332,15 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
     const bool isRoar = std::ranges::count(kRoars, soundName) > 0, isOfBoss = soundName == kGreatBlow;
-    if (!isRoar && !isOfBoss && gameTime < manager.shotsQuietUntil_) return;
+    const bool isSalvo = manager.phrases_ % kSalvoTurn == 0 && manager.phrase_ < kSalvo &&
+                         gameTime > manager.lastShot_ && gameTime < manager.lastShot_ + kWithinSalvo;
+    if (!isRoar && !isOfBoss && !isSalvo && gameTime < manager.shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
     const float fierceness = manager.fierceness_;
     const int phrase = static_cast<int>(std::lround(Lerp(kFewestShots, kMostShots, fierceness)));
-    const bool isFirst = manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull;
+    const bool isFirst = !isSalvo && (manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull);
     const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
     const float usual = accent * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness));
     const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
@@ -347,6 +353,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .volume = isOfBoss ? 1 : worn,
                                    .wearsOff = isHeavy || isRoar});
     if (!shot || shot->GetVolume() <= 0) return;
+    manager.phrases_ += isFirst;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
     const double rest = Between(kLeastRest, kMostRest) * std::lerp(kCalmRest, kFierceRest, fierceness);
     manager.RestShots(manager.phrase_ < phrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : rest);
@@ -354,6 +361,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (isOfBoss) ++manager.blowsOfBoss_;
     if (isRoar || (isOfBoss && blow == kGreatBlow)) manager.shotsSoftUntil_ = gameTime + kAfterBlow;
     if (isRoar || isOfBoss) return;
+    manager.lastShot_ = gameTime;
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
     quietUntil = now + growth * (quietUntil - now);
     growth = isHeavy ? std::min(growth * kHeavyGrowth, kMaxHeavyGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
@@ -378,6 +386,7 @@ void AudioManager::RestShots(double seconds) {
 
 void AudioManager::SilenceShots(double seconds, double softFor) {
     Current().RestShots(seconds);
+    Current().lastShot_ = 0;  // ends a salvo
     Current().shotsSoftUntil_ = std::max(Current().shotsSoftUntil_, Clock::GameTime() + softFor);
 }
 

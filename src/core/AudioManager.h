@@ -187,6 +187,8 @@ private:
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     int phrase_ = 0;           // number of shots that have been heard since their last rest
+    int phrases_ = 0;          // number of phrases that have begun
+    double lastShot_ = 0;      // game time of the last shot that has been heard; 0 if a salvo must not go on
     size_t blowsOfBoss_ = 0;   // number of blows of bosses and the titan that have been heard
     float fierceness_ = 0.5f;  // of SetFierceness
     Handle<SoundPlayLogic> defaultBgm, higherBgm;

@@ -416,7 +416,7 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.4f);
+    Expect(0.1, 0, 0.55f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, kUsual);
@@ -484,6 +484,28 @@ TEST_F(AudioTest, AMeleeRestsBetweenItsShotsAndSwells) {
     EXPECT_NEAR(usual, 40, 10) << "about two a second";
     EXPECT_GE(rests, 10);
     EXPECT_GT(listen(1).first, 2 * listen(0).first);
+}
+
+// A single blow after the other would sound like a duel.
+TEST_F(AudioTest, SomeShotsAreHeardAsASalvoOfThree) {
+    for (int kind = 0; kind < 9; ++kind) Write(fmt::format("PVE/shot{}", kind), Ear::Right, 0.3);
+    AudioManager::SetFierceness(0);  // other shots are at least a second apart
+    std::map<int, int> together;     // how often so many shots were heard at once
+    int shots = 0, quiet = 0;
+    for (int frame = 0; frame < 1200; ++frame) {
+        const std::string name = fmt::format("shot{}", frame % 9);
+        const auto before = AudioManager::GetSoundPlayLogicByName(name);
+        AudioManager::PlayShot(name, Vector3(0));
+        const auto shot = AudioManager::GetSoundPlayLogicByName(name);
+        const bool isHeard = shot && shot != before && shot->GetVolume() > 0;
+        quiet = isHeard ? 0 : quiet + 1;
+        shots += isHeard;
+        if (quiet == 4 && shots > 0) ++together[std::exchange(shots, 0)];
+        engine.Frame(0.05);
+    }
+    EXPECT_GE(together[3], 4);
+    EXPECT_GT(together[1], together[3]);
+    EXPECT_EQ(together.rbegin()->first, 3);
 }
 
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
