@@ -65,13 +65,15 @@ constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
-constexpr float kBelowVoice = 0.65f;     // volume of the piece while its voice for winning or losing is heard, too
+// Volume of the voice for winning or losing, which has to be noticed in the thick of the fight, and that of the piece
+// below it.
+constexpr float kNewVoice = 1.25f, kBelowVoice = 0.65f;
 // Volume of all music in a lull, and in the fiercest moment. They are close together, because loud music in the lulls
 // would level the rounds, and cover the first blows of the next one.
 constexpr float kInLull = 0.75f, kBelowMelee = 0.7f;
-constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
-constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
-constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
+constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
+constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
+constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
 
 // The music of a fight: the piece, the name with which its other voices begin, and its speed, which is also its pitch.
 struct BattleMusic {
@@ -241,8 +243,8 @@ void Battle::FollowFight() {
     };
     hear(bgSound, !isCalm, isWinning || isLosing ? kBelowVoice : 1);
     hear(calmVoice, isCalm);
-    hear(winningVoice, isWinning);
-    hear(losingVoice, isLosing);
+    hear(winningVoice, isWinning, kNewVoice);
+    hear(losingVoice, isLosing, kNewVoice);
 }
 
 // Returns how fierce the fight sounds now, from 0 to 1; 0 is a rest. Begins the next round after a breath.
