@@ -51,7 +51,7 @@ struct PlaceLife {
     float underMusic, inPauses;              // volume of the ambience while music plays, and in its pauses
     float momentInPauses;                    // volume of a moment there; while music plays, it is 1
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
-    double leastUnderMusic, mostUnderMusic;  // and while it plays
+    double leastUnderMusic, mostUnderMusic;  // and while it plays; half of that without music
 };
 constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 0.7f, 2.5, 7, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 1, 4, 10, 15, 30};
@@ -567,9 +567,12 @@ void AudioManager::AwaitMoment() {
     CancelCall(&AudioManager::PlayMoment);
     const PlaceLife* place = HeardPlace();
     if (!place) return;  // the player has left the place
-    CallAfter(IsUnderMusic() ? Between(place->leastUnderMusic, place->mostUnderMusic)
-                             : Between(place->leastCalm, place->mostCalm),
-              &AudioManager::PlayMoment);
+    double wait = Between(place->leastUnderMusic, place->mostUnderMusic);
+    if (!isPlayMusicVolume())
+        wait /= 2;  // without music, they are heard for hours, and must not repeat themselves as often as in its pauses
+    else if (!IsUnderMusic())
+        wait = Between(place->leastCalm, place->mostCalm);
+    CallAfter(wait, &AudioManager::PlayMoment);
 }
 
 void AudioManager::PlayMoment() {
