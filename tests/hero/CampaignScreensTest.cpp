@@ -88,11 +88,13 @@ protected:
 };
 IN_EITHER_ORDER(CampaignScreensTest);
 
-TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnUntilThePlayerLeaves) {
+TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnIfThePlayerStays) {
     Begin();
+    Wait(3);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm")) << "many leave for a mission at once";
+    Wait(7);
     const auto calm = AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm");
     ASSERT_TRUE(calm);
-    Wait(2);
     EXPECT_GT(calm->GetVolume(), 0);
     Back();
     Wait(3);
@@ -101,7 +103,7 @@ TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnUntilThePlayerLeaves) {
 
     Tap("Missions");
     WaitForWindow(UIName::UI_Expedition);
-    Wait(2);
+    Wait(10);
     EXPECT_EQ(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm"), calm) << "it goes on where it stopped";
     BlockButtonModel::OpenQuickFindUi()();  // what the player lacks drops on the world map
     WaitForWindow(UIName::UI_QuickFind);

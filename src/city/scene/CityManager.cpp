@@ -15,6 +15,7 @@
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "content/QualityManager.h"
+#include "core/AudioManager.h"
 #include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -33,6 +34,7 @@
 #include "rules/TaskKindId.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/RaderModel.h"
 
 BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 
@@ -43,6 +45,9 @@ namespace {
 constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
 constexpr float kVeilFades = 0.4f;  // seconds
+// Seconds without music after a mission, so that a victory's fanfare rings out. If the player stays in the campaign's
+// map, its own music begins sooner.
+constexpr double kFanfareRings = 10;
 
 // After a defeat, leads to the hero who can be promoted or trained now. Returns false if there is none.
 bool LeadToTraining() {
@@ -67,6 +72,8 @@ void GoOnAfterBattle() {
     *way->first = false;
     if (way->second == UIName::UI_HeroList && LeadToTraining()) return;
     if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
+    if (way->second == UIName::UI_Expedition && !Model<RaderModel>()->IsPlayerAttack())
+        AudioManager::PauseMusic(kFanfareRings);
 }
 
 Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::string& name) {

@@ -36,6 +36,9 @@ static constexpr float kBeforeEdge = 10;  // distance from the end of the map at
 // Seconds after the window opens until the lands beside the visible one are drawn.
 static constexpr double kBesideWait = 0.3;
 static constexpr int kCampaignGuide = 1403;
+// Seconds after the window opens until its music begins. Most players leave for a mission sooner: they hear the city's
+// music go on, or a victory's fanfare ring out, instead of the first bars of another piece.
+static constexpr double kMusicWaits = 8;
 // The calm voices of each chapter's fights
 static constexpr std::string_view kMusic[] = {
     "bgm_war_2_calm", "bgm_war_3_calm",     "bgm_war_4_calm",      "bgm_war_works_calm", "bgm_war_gate_calm",
@@ -63,8 +66,13 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
     LimitScrolling();
     CheckFirstVisit();
+    CallAfter(kMusicWaits, &ExpeditionUI_newC::PlayMusic);
+}
+
+void ExpeditionUI_newC::PlayMusic() {
     if (Model<RaderModel>()->IsPlayerAttack()) return;  // the music of an attack goes on
-    AudioManager::SetHigherBgm(kMusic[(OvrenUtils::GetExpeditionChapterId(current) - 1) % std::size(kMusic)]);
+    const int chapter = OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
+    AudioManager::SetHigherBgm(kMusic[(chapter - 1) % std::size(kMusic)]);
 }
 
 void ExpeditionUI_newC::OnExit() {

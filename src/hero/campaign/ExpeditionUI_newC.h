@@ -27,6 +27,7 @@ public:
 private:
     BOUND(ExpeditionUI_newC)
     using FillCell = void (ExpeditionUI_newC::*)(int index, Handle<SceneObject> cell);
+    void PlayMusic();
     void ShowReward();
     void CheckFirstVisit();
     Routine PlayFirstVisit();
