@@ -115,10 +115,11 @@ struct ShortForm {
     std::string_view sound, replacement;
     double seconds;  // time after the whole sound in which the short form replaces it
 };
-constexpr std::string_view kShortFanfare = "next_step";
+constexpr std::string_view kShortFanfare = "next_step", kBuildingAgain = "building_finished_again";
 constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 10},
                                  ShortForm{"ship_grows", kShortFanfare, 10},
                                  ShortForm{"chapter_ends", kShortFanfare, 10},
+                                 ShortForm{AudioManager::BuildingFinished, kBuildingAgain, 60},
                                  ShortForm{"skill_ready", "skill_ready_again", 30},
                                  ShortForm{"battle_cast", "battle_cast_again", 30},
                                  ShortForm{"battle_cast_steel", "battle_cast_steel_again", 30},
@@ -127,8 +128,9 @@ constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 
 // The sound of taking something isn't one of them: that of the reward continues its tune.
 constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
-constexpr std::array<std::string_view, 15> kGreatRewards{AudioManager::WallUpgrade,
+constexpr std::array<std::string_view, 16> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,
+                                                         kBuildingAgain,
                                                          AudioManager::BattleWon,
                                                          "Karnvelde_ItemReward",
                                                          "Karnvelde_HeroReward",
