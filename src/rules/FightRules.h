@@ -12,6 +12,10 @@ bool IsRecent(int mission, int current);
 // the team wins all stars, so for that rule any team will do. Returns nothing if the task sets no rule.
 std::optional<bool> IsKept(const TaskGoal& task, const std::vector<int32_t>& heroes, bool hasTitan);
 
+// Returns whether a team of this power is strong enough for a mission that advises `advised`: with 5 % less, plain taps
+// still win.
+constexpr bool IsStrongEnough(int64_t power, int64_t advised) { return power * 100 >= advised * 95; }
+
 // Returns the power that a team's combo adds to it in missions, where some combos raise the heroes' attributes.
 int PowerOfCombo(const std::vector<int32_t>& heroes);
 

@@ -301,7 +301,9 @@ TEST_P(CampaignScreensTest, ADoubleTapTakesOnlyTheStepToPowerThatThePlayerHasRea
             if (const int count = server::Bag(player).Count(id); count > 0) server::Bag(player).Take(id, count);
     });
     Settle();
-    ChooseTeamFor(kCurrent);
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kBoss});
+    Wait(1);
+    for (const int id : std::vector(Model<ChapterModel>()->GetSelectHeroList())) TapHero(id);
     for (const int id : {kMaren, kJoric, kThird}) TapHero(id);
     const auto newcomers = [] { return std::ranges::count_if(Slots(), [](int id) { return id >= kFourth; }); };
     TapTwice("wayGo");
@@ -383,6 +385,30 @@ TEST_P(CampaignScreensTest, TheTitanCountsForTheMissionToWhichATaskLeadsIfHeCanF
         Push(Msg::TitanInfo{.level = 1, .energy = energy, .power = mission->GetNeedPower()});
         Wait(0.5);
         EXPECT_EQ(ChapterChooseHero::FindMissionForTeam() == kWithTitan, energy > 0) << energy;
+    }
+}
+
+TEST_P(CampaignScreensTest, OnlyATeamThatLacksMoreThanALittlePowerIsWarned) {
+    constexpr int kWithTitan = 206;
+    const int advised = ExpeditionMissionManager::Instance()->GetDataByID(kWithTitan)->GetNeedPower();
+    GiveShipLevel(12);
+    Begin();
+    for (const int share : {94, 96}) {
+        const auto heroes = static_cast<int>(ChapterChooseHero::PowerOfBestTeam());
+        const Msg::TitanInfo titan{.level = 1, .energy = 100, .power = advised * share / 100 - heroes};
+        Change([&](server::Player& player) {
+            player.Get<Msg::ExpeditionList>().curExpeditionId = kWithTitan;
+            player.Get<Msg::TitanInfo>() = titan;
+        });
+        Push(OnServer<Msg::ExpeditionList>());
+        Push(titan);
+        Wait(0.5);
+        UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kWithTitan});
+        Wait(1);
+        Tap("ovrenBtn");
+        Wait(0.5);
+        EXPECT_EQ(Sees(Word("Btn.Confirm")), share < 95) << share;
+        for (int windows = share < 95 ? 2 : 0; windows > 0; --windows) Back();
     }
 }
 

@@ -170,7 +170,8 @@ bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission, const Hero
         titan->GetTitanCurEnergy() < EnergyOfTitan())
         return false;
     const bool isNew = id >= chapters->GetCurrentExpeditionId() || IsRematch(id);
-    return !IsTitanUnwelcomeIn(id) || (isNew && PowerOfTeam(heroes) < mission.GetNeedPower());
+    return !IsTitanUnwelcomeIn(id) ||
+           (isNew && !FightRules::IsStrongEnough(PowerOfTeam(heroes), mission.GetNeedPower()));
 }
 
 // Returns the power of the first three heroes, and of the titan who is proposed with them for this mission.
@@ -266,7 +267,7 @@ int ChapterChooseHero::FindMissionForTeam() {
     for (int id = current; FightRules::IsRecent(id, current); --id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
         if (!mission || (id != current && mission->GetType() != kOftenWon)) continue;
-        if (mission->GetNeedPower() <= PowerFor(*mission, heroes)) return id;
+        if (FightRules::IsStrongEnough(PowerFor(*mission, heroes), mission->GetNeedPower())) return id;
         if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
     return easiest ? easiest->GetID() : current;
@@ -326,7 +327,8 @@ HeroModel::Heroes ChapterChooseHero::GetProposal() {
     if (!FightRules::IsRecent(id, Model<ChapterModel>()->GetCurrentExpeditionId())) return usual;
     auto heroes = usual;
     PutIntoTeam(heroes, FindDemandedHero());
-    return PowerFor(*mission, heroes) >= mission->GetNeedPower() || id == FindMissionForTeam() ? heroes : usual;
+    const bool isStrongEnough = FightRules::IsStrongEnough(PowerFor(*mission, heroes), mission->GetNeedPower());
+    return isStrongEnough || id == FindMissionForTeam() ? heroes : usual;
 }
 
 // Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of
@@ -385,7 +387,9 @@ void ChapterChooseHero::Refresh() {
     RefreshCombo();
     ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
     const int needPower = mission->GetNeedPower();
-    const char* color = GetPower() < needPower ? "#FF7A6B" : "#3FCF6A";
+    const char* color = GetPower() >= needPower                             ? "#3FCF6A"
+                        : FightRules::IsStrongEnough(GetPower(), needPower) ? "#F1C15A"
+                                                                            : "#FF7A6B";
     const std::string own = OvrenUtils::GetStrForNumber(GetPower());
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, own), needPower}));
     ShowRule();
@@ -434,6 +438,7 @@ void ChapterChooseHero::ShowWayToPower() {
         !IsTitanUnwelcomeIn(mission->GetID()))
         propose(titan->GetTitanPower(), {.withTitan = true}, "UI.Growth.Titan", {});
     wayToPower->SetText(gain > 0 ? Word("UI.Growth.Power", {text, gain}) : Word("UI.Growth.Missions"));
+    if (gain <= 0 && FightRules::IsStrongEnough(GetPower(), mission->GetNeedPower())) wayGo->SetActive(false);
 }
 
 void ChapterChooseHero::TakeWayToPower() {
@@ -530,7 +535,7 @@ void ChapterChooseHero::CheckTitanEng(bool isOn) {
 void ChapterChooseHero::ShowGrayTips() { UIManager::ShowNoticeByLangueKey(ovrenBtn->grayTipTxt); }
 
 void ChapterChooseHero::ClickDeploy() {
-    if (GetPower() >= mission->GetNeedPower()) return StartBattle();
+    if (FightRules::IsStrongEnough(GetPower(), mission->GetNeedPower())) return StartBattle();
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey("Tips.ChallengeHardTips"), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},
         {this, &ChapterChooseHero::StartBattle});
