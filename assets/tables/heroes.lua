@@ -151,8 +151,8 @@ local function found(colour, place)
 end
 
 -- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
--- relics. Calls and most events bring only those of the last two: relics of the first four decide how fast heroes grow, so with more
--- of them, players would win the year's last mission months too early.
+-- relics. Most events, and calls until the ninth month, bring only those of the last two: relics of the first four decide how fast
+-- heroes grow, so with more of them, players would win the year's last mission months too early.
 local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {270, 900}, {270, 900}, {270, 900}, {270, 900}}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
@@ -497,6 +497,8 @@ pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {25, "hero_exp_4*2 speed_8h metal_500k velium_500k titan_core*2 gear_1505*2 gear_1506*2"},
     -- By then, most heroes have all their stars. So calls bring what the best ones need for their next colour.
     {30, "hero_exp_4*9 speed_8h building_8h gear_1505*12 gear_1506*12"},
+    -- Of the relics, calls bring only those that the best three heroes lack (RecruitRules.h).
+    {34, "hero_exp_4*13 speed_8h*2 building_8h*2 gear_1501*2 gear_1502*2 gear_1503*2 gear_1504*2 gear_1505*18 gear_1506*18"},
 })
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call

@@ -122,10 +122,13 @@ bool IsFamous(const Msg::ItemData& thing) {
     return hero && hero->GetQuality() >= kFamous;
 }
 
-// Draws from a pool's group in the table Drop. Heroes who have all stars don't answer any more.
+// Draws from a pool's group in the table Drop. Heroes who have all stars don't answer any more, and the best heroes get
+// the parts of equipment that they lack.
 Msg::ItemData DrawUseful(Player& player, int group) {
     const auto& drop = DropOf(group);
-    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes(player));
+    const auto plenty = RecruitRules::PartsInPlenty(player.Get<Msg::HeroInfo>().heros,
+                                                    [&](int item) { return Bag(player).Count(item); });
+    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes(player), plenty);
     std::discrete_distribution<size_t> choose(chances.begin(), chances.end());
     const size_t place = choose(Dice::Source());
     return {drop.GetDropTypeIds().at(place), drop.GetDropIds().at(place), drop.GetDropNums().at(place)};

@@ -34,10 +34,14 @@ std::vector<int> CompleteHeroes() {
     return complete;
 }
 
-// Returns the row's contents with this player's chances: heroes who have all stars don't answer calls any more.
+// Returns the row's contents with this player's chances, which the server computes in the same way.
 std::vector<Content> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<Content> contents;
-    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes());
+    std::vector<Ref<Msg::Hero>> heroes;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) heroes.push_back(hero->Hero);
+    const auto plenty =
+        RecruitRules::PartsInPlenty(heroes, [](int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; });
+    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes(), plenty);
     for (size_t i = 0; i < chances.size(); ++i)
         contents.push_back({drop.GetDropTypeIds()[i], drop.GetDropIds()[i], chances[i]});
     return contents;

@@ -483,6 +483,30 @@ TEST_F(RecruitTest, HeroesWithAllStarsDoNotAnswerAnyMore) {
     EXPECT_NEAR(sum, 1, 1e-9);
 }
 
+TEST_F(RecruitTest, CallsBringTheRelicsThatTheBestHeroesLack) {
+    constexpr int kCharm = 6'301'506, kScope = 6'301'505, kMany = 10'000, kBehindTheGate = 16;
+    GiveShipLevel(30);
+    MakeFirstGoldenCalls();
+    Change([](server::Player& player) {
+        for (const auto& hero : player.Get<Msg::HeroInfo>().heros) hero->qualityLevel = kBehindTheGate;
+    });
+    GiveItem(kCharm, kMany);
+    Restart();
+    GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), 1'000);
+    int scopes = 0;
+    for (int calls = 0; calls < 1'000; calls += 10)
+        for (const auto& thing : Call(GachaModel::Golden, 10).items) {
+            EXPECT_NE(thing->id, kCharm);
+            scopes += thing->id == kScope;
+        }
+    EXPECT_GT(scopes, 0);
+
+    OpenPools();
+    Tap("who#2");
+    WaitForWindow(UIName::UI_GachaPackage);
+    for (const auto& card : Model<GachaModel>()->GetItemeCards()) EXPECT_NE(card->GetId(), kCharm);
+}
+
 // Once nobody is left who could answer, calls bring supplies. They promise no hero, and diamonds can't buy them.
 TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Ticket), "Calls a hero. May also bring shards or supplies.");
