@@ -498,7 +498,8 @@ for place, tasks in pairs {
         {1494, {1}, "Scout"}, {1493, {{4, 2}, {4, 3}, {4, 3}, {4, 5}}, "Outing4"},
         {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Noise"}, {1493, {{2, 2}, {2, 3}, {2, 3}, {2, 5}}, "Outing2"},
         {1495, {never, {1}, {1}, {1}}, "Rally"}, {1493, {never, {5, 3}, {5, 3}, {5, 5}}, "Outing5"},
-        {1491, {{10, 3}, {18, 3}, {26, 4}, {29, 6}}, "Fed"},
+        {1491, {{10, 3}, {18, 3}, {26, 4}, {29, 6}}, "Fed"}, {1492, {{1, 1}, {2, 1}, {6, 1}, {8, 1}}, "Parked"},
+        {1494, {1}, "Curtains"},
     },
     [3] = {
         {1304, {{1}, {2}, {2}, {2}}, "Map"}, {1307, {{5}, {10}, {15}, {20}}, "Notes"}, {1302, {{1}, {2}, {3}, {3}}, "Radio"},
@@ -533,23 +534,27 @@ for day = 1, shared.yearOfSeasons do
     addGrowing(2, 20, task[1], task[2], "Day." .. task[3] .. season)
 end
 
--- The fight of the day has another rule each day of the week, and grows at these levels of the ship. Two days of each week are for a
--- hero, another one each time: first those whom all players have, and later the whole crew. Players who lack one skip that day.
-local fights = {{1514, {1}}, {1512, {1}}, "hero", {1513, {1}}, {1515, {1}}, "hero", {1514, {2}}}
+-- The fight of the day grows at these levels of the ship. Every second one is for a hero, another one each time: first those whom all
+-- players have, and later the whole crew. Players who lack one skip that day. The others have these rules, each with two texts. The
+-- first ones had other ids, so these are counted from 2000.
+local fights = {
+    {1514, 1, "Fight1514"}, {1513, 1, "Fight1513"}, {1512, 1, "Fight1512"}, {1515, 1, "Fight1515"},
+    {1514, 2, "Encore"}, {1513, 1, "Umbrella"}, {1512, 1, "Asleep"}, {1515, 1, "Pose"},
+}
 for size, growth in ipairs {
     {10, "hero_exp_3*4", {10, 5, 3, 8}},
     {18, "hero_exp_4*2 shard_4", {15, 3, 5, 16, 10, 4, 14, 8}},
     {22, "hero_exp_4*2 titan_core", {24, 5, 15, 12, 22, 3, 4, 23}},
     {26, "hero_exp_4*3 titan_core*2",
-     {5, 23, 3, 13, 10, 15, 22, 8, 21, 4, 12, 20, 14, 2, 18, 24, 6, 16, 17, 11, 9, 7, 19, 1}},
+     {5, 23, 3, 13, 10, 15, 22, 8, 21, 12, 4, 20, 14, 2, 18, 24, 6, 16, 17, 11, 9, 7, 19, 1}},
 } do
     local guests = growth[3]
-    for place = 1, #fights * #guests // 2 do
-        local rule = fights[(place - 1) % #fights + 1]
-        local hero = rule == "hero" and table.remove(guests, 1)
-        if hero then rule = {1511, {items.id("shards_" .. hero), 1}} end
-        addDaily(1000 + 100 * size + place, 0, growth[1], 20, rule[1], rule[2], hero and "Day.Hero" .. hero or "Day.Fight" .. rule[1],
-            "player_exp*" .. 100 * size .. " " .. growth[2])
+    for place = 1, 2 * #guests + 1 do
+        local turn = (place + 1) // 2
+        local kind, times, text = table.unpack(fights[(turn - 1) % #fights + 1])
+        local goal = {times}
+        if place % 2 == 0 then kind, goal, text = 1511, {items.id("shards_" .. guests[turn]), 1}, "Hero" .. guests[turn] end
+        addDaily(2000 + 100 * size + place, 0, growth[1], 20, kind, goal, "Day." .. text, "player_exp*" .. 100 * size .. " " .. growth[2])
     end
 end
 -- The chests grow at some of these levels: then they bring one thing more. At the last one, it is metal for the monument.

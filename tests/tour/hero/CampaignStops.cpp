@@ -160,7 +160,7 @@ TOUR_STOP(TheFightOfTheDay) {
             return task->dailyTask->GetTaskType() == TaskKindId::WinInPairs && task->state == state;
         });
     };
-    for (int day = 0; day < 7 && !hasTask(TaskState::Running); ++day) tour.Pass(86400);
+    for (int day = 0; day < 10 && !hasTask(TaskState::Running); ++day) tour.Pass(86400);
     tour.Wait(2);
     tour.BackToMainScreen();
     for (const char* step : {"Tasks", "Today"}) tour.Tap(step);
