@@ -299,6 +299,11 @@ local boughtMarks = {
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
+-- Crystals can't buy buildings and technologies without end. So in small cities, their last mark brings a golden call.
+local workMarks = shared.join({table.unpack(boughtMarks, 1, 4)}, {
+    {ship = 14, "speed_15m*2", "ticket speed_1h", "golden_ticket"}, {ship = 10, "speed_5m*3", "ticket speed_15m*2", "golden_ticket"},
+    {ship = 1, "speed_5m*2", "ticket speed_15m", "golden_ticket"},
+})
 -- Prizes for the ranks of a whole contest. They are high, because crystals buy no points in the contests that give them.
 local honours = {
     {1, 1, "golden_ticket*10 speed_24h*2 comet_trail*8"}, {2, 3, "golden_ticket*6 speed_24h comet_trail*4"},
@@ -316,8 +321,8 @@ local partsOfADay, partsOfTraining = {0.4, 1, 1.6}, {0.4, 1, 2.25}
 -- The points of a usual day, by the level of the ship. In large cities, they hardly grow any more.
 local disciplines = {
     {"Gathering", function(ship) return math.max(40, math.min(ship ^ 6 / 10000, 10 * ship ^ 2)) end, marks, prizes},
-    {"Building", function() return 4000 end, boughtMarks, fame},
-    {"Research", function() return 4000 end, boughtMarks, fame},
+    {"Building", function() return 4000 end, workMarks, fame},
+    {"Research", function() return 4000 end, workMarks, fame},
     {"Training", function(ship) return math.max(400, math.min(ship ^ 3, 550 * ship)) end, boughtMarks, fame},
     {"Hunting", function(ship) return math.max(400, math.min(15 * ship ^ 2, 12000)) end, marks, prizes},
     -- Battles by a rule, each for 1,000 points.
