@@ -49,7 +49,7 @@ public:
     }
 
     void Collect() {
-        constexpr int kWorthATap = 5 * 60;  // seconds until the mines hold enough for another tap
+        constexpr int kWorthATap = 30 * 60;  // seconds until the mines hold enough for another tap
         if (Now() >= collected_ + kWorthATap) {
             collected_ = Now();
             for (const int mine : {20, 21, 22, 23})
