@@ -1,5 +1,7 @@
 #include "city/screen/FeastUI.h"
 
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BaseBuilding.h"
 #include "content/AssetManager.h"
@@ -111,6 +113,8 @@ void FeastUI::InitUIData(const Values& parameters) {
         ->SetTexture(AssetManager::Instance()->LoadTexture2D(place, ".jpg", "Places/"));
     UIManager::ShowWorldModel(feast.stage, AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 1.45f, -15.3f, 33.5f);
+    if (const auto& alliance = Model<AllianceModel>()->GetAllianceInfo())
+        AllianceLogoImageGroup::PaintFlags(*UIManager::GetWorldModelObject(), alliance->logo);
     if (feast.model.empty()) return;
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);

@@ -474,6 +474,7 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     EXPECT_EQ(Model<WorldItemModel>()->GetRecords().at(0)->march_state, Msg::MarchState::Occupy);
 
     WaitForWindow(FeastUI::kName);
+    EXPECT_TRUE(UIManager::GetWorldModelObject()->FindInside("flagSign")->IsActive()) << "the alliance's own flag";
     BackToMainScreen();
     lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
     WaitFor("Commander 100002 (leader)");

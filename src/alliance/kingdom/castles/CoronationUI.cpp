@@ -20,10 +20,14 @@ void CoronationUI::InitUIData(const Values& parameters) {
     const bool isOwn = king == player->name;
     kingName->SetText(king);
     meaning->SetText(Word(isOwn ? "UI.YouAreKing" : "UI.AllyIsKing"));
-    if (alliance) logo->InitLogo(alliance->logo);
     UIManager::ShowWorldModel("Coronation", AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 2.2f, -18.3f, 33.5f);
-    heads = UIManager::GetWorldModelObject()->FindInside("heads");
+    const auto court = UIManager::GetWorldModelObject();
+    if (alliance) {
+        logo->InitLogo(alliance->logo);
+        AllianceLogoImageGroup::PaintFlags(*court, alliance->logo);
+    }
+    heads = court->FindInside("heads");
     ShowHead(isOwn ? player->HeadId : 0);
     if (alliance && !isOwn) Model<AllianceModel>()->AskMembers(alliance->allianceId, {this, &CoronationUI::ShowLeader});
 }

@@ -1,5 +1,6 @@
 #include "alliance/territory/map/AllianceEntity.h"
 
+#include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "gds/LeagueBuilding.h"
@@ -52,6 +53,7 @@ void AllianceEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) {
 }
 
 void AllianceEntity::ChangeMainCityState(const Msg::WorldNodeData& node) {
+    if (entityModel) AllianceLogoImageGroup::PaintFlags(*entityModel, node.allianceFlag);
     ShipFire(std::ranges::count(node.shipStates, MapRules::Burning) > 0);
 }
 
