@@ -1119,7 +1119,7 @@ end
 -- None contains tickets or titan cores, because what these bring is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
 -- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
--- Limit: how often a player can buy the offer. Packs with more than 1 are sold so often in each month.
+-- Limit: how often a player can buy the offer. More than 1 is the number of times in each month.
 local crystalsForADollar, packsInAMonth = 300, 3
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then

@@ -7,6 +7,9 @@ enum : int32_t { Diamonds = 1, Gifts = 2, Daily = 3 };
 
 inline constexpr int kMaxItemsAtOnce = 1000;  // largest number of equal items in one purchase for diamonds
 
+// Returns whether a limit in the table RechargeGift is the number of purchases in a month.
+constexpr bool IsLimitOfMonth(int limit) { return limit > 1; }
+
 // The state of a player's week card.
 namespace WeekCardStatus {
 enum : int32_t { NotHeld = 0, GiftWaits = 1, GiftTaken = 2, RunOut = 3 };

@@ -56,8 +56,7 @@ BoughtOffers& BoughtBy(Player& player) {
 // Returns how often the player has bought the offer in the time for which its limit holds: a day, a month or for ever.
 int TimesBought(Player& player, const Offer& offer) {
     const auto& bought = BoughtBy(player);
-    if (offer.GetGiftType() == kGiftPacks && offer.GetLimit() > 1)
-        return static_cast<int>(std::ranges::count(bought.inMonth, offer.GetID()));
+    if (IsLimitOfMonth(offer.GetLimit())) return static_cast<int>(std::ranges::count(bought.inMonth, offer.GetID()));
     const bool isDaily =
         offer.GetGiftType() == kDailyPacks || offer.GetGiftType() == kAfterLosses || offer.GetIsGmtools();
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
@@ -188,8 +187,8 @@ static const OnPurchase growthFund([](Player& player, const Offer& offer) {
 
 static const Mirror<Msg::DamageGiftButton> damageOffer;
 
-// An order can arrive after the offer's end, though the player has given it in time. So `expire` stays until the gift is
-// taken; the client shows no offer whose `giftId` is 0.
+// An order can arrive after the offer's end, though the player has given it in time. So `expire` stays until the gift
+// is taken; the client shows no offer whose `giftId` is 0.
 static const Timer damageOfferEnds("DamageOfferEnds",
                                    [](Player& player, int64_t) { player.Get<Msg::DamageGiftButton>().giftId = 0; });
 

@@ -374,7 +374,7 @@ TEST_F(ShopTest, PacksAreSoldOnlyAFewTimesAMonth) {
     Start();
     EXPECT_EQ(Buy(kBuilders), 0);
     OpenShop("Packs");
-    EXPECT_TRUE(Sees(Word("Btn.ShopBuyLimit", {2})));
+    EXPECT_TRUE(Sees("2 left this month"));
     EXPECT_EQ(Buy(kBuilders), 0);
     EXPECT_EQ(Buy(kBuilders), 0);
     EXPECT_GT(Buy(kBuilders), 0);

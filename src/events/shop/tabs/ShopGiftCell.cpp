@@ -7,6 +7,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/Offers.h"
 #include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -38,7 +39,8 @@ void ShopGiftCell::ChangeData(int, const Value& item) {
     if (!gift_->ends.IsOver() && !IsCallPending(&ShopGiftCell::LimitTime)) CallEvery(1, &ShopGiftCell::LimitTime, 1);
     ShowTimeLeft();
     limitCountText->Owner().SetActive(gift_->buyCount >= 1);
-    limitCountText->SetText(Word("Btn.ShopBuyLimit", {gift_->buyCount}));
+    limitCountText->SetText(
+        Word(IsLimitOfMonth(row.GetLimit()) ? "Btn.ShopLeftThisMonth" : "Btn.ShopBuyLimit", {gift_->buyCount}));
 }
 
 void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
