@@ -304,7 +304,9 @@ void BuildingUpgradeUI::ShowNextMilestone(const Ref<Ovren::GDS::Milepost>& row) 
     const int64_t reached = milestone ? milestone->CurProcess() : 0, goal = std::max(1, FirstOf(row->GetGoalValue()));
     limitGoal->SetFraction(static_cast<double>(reached) / static_cast<double>(goal));
     limitGoalText->SetText(Word(row->GetShowDesc(), Values(row->GetGoalValue().begin(), row->GetGoalValue().end())));
-    limitCount->SetText(OvrenUtils::OutOf(reached, goal));
+    // The server counts nothing for a milestone before it begins.
+    const bool hasBegun = milestone && milestone->AState != AwardState::notopen;
+    limitCount->SetText(hasBegun ? OvrenUtils::OutOf(reached, goal) : "");
 }
 
 void BuildingUpgradeUI::GoToMilestones() { UIManager::OpenMenuUI(UIName::UI_Milestone); }

@@ -748,6 +748,19 @@ TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
     WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
 }
 
+TEST_F(BuildingTest, TheGoalThatLiftsTheShipsLimitIsCountedFromItsBeginning) {
+    const auto count = [this](int shipLevel) {
+        GiveShipLevel(shipLevel);
+        Restart();
+        Choose(kShip, "Upgrade");
+        return TextOf("limitCount");
+    };
+    Start();
+    EXPECT_THAT(count(12), testing::EndsWith("/10"));
+    Pass(3 * 24 * 3600);
+    EXPECT_EQ(count(16), "") << "another milestone comes first";
+}
+
 TEST_F(BuildingTest, TheServerKeepsToTheRules) {
     GiveRiches();
     GiveBuilding(kShip, BuildType::Ship, 10);
