@@ -10,9 +10,9 @@ namespace {
 
 using engine::kSoundRate;
 
-// All in samples: the length of a turn, from 480 Hz to 120; by how many of them two places are compared; and the
+// All in samples: the length of a turn, from 480 Hz to 86; by how many of them two places are compared; and the
 // distance between two places where there is no tone.
-constexpr int kShortestTurn = 100, kLongestTurn = 400, kCompared = 480, kHiss = 192;
+constexpr int kShortestTurn = 100, kLongestTurn = 560, kCompared = 480, kHiss = 192;
 constexpr float kAlike = 0.7f;  // likeness from which two places belong to a tone
 
 // Seconds that a syllable lasts, and how much longer the stressed ones and the last one are.
@@ -55,7 +55,7 @@ int PeriodAt(std::span<const float> samples, int place) {
 
 }  // namespace
 
-bool Syllables::Has(std::string_view speaker) { return speaker == "chu"; }
+bool Syllables::Has(std::string_view speaker) { return speaker == "chu" || speaker == "nik"; }
 
 // A turn of a tone begins where its wave is highest.
 std::vector<Syllables::Turn> Syllables::TurnsOf(std::span<const float> samples) {
