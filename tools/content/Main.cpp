@@ -50,7 +50,6 @@ std::string SampleOfAllSounds() {
                               .pan = 0.3f,
                               .bright = 2000,
                               .brightTo = 500});
-    look.parts.push_back({.wave = SoundPart::Wave::Speech, .notes = "1", .length = 0.1f, .speaker = "rms"});
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     for (const char* instrument : {"Harp", "Oboe"})
         look.parts.push_back({.instrument = instrument, .notes = "1+2 1 2 -", .step = 0.2f, .length = 0.4f});

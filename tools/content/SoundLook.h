@@ -30,7 +30,7 @@ struct SoundPart {
     // Above 0, only frequencies near `bright` pass, and fewer the higher it is. So noise whistles, hisses or scratches.
     float narrow = 0;
     // Only for a voice: who calls (Voice.cpp; "old" if empty), and which vowel, perhaps after an "h". Each take calls
-    // the next one of several, such as "ho ai". For speech: who speaks (Speakers.h, Syllables.h; "slt" if empty), and sentences:
+    // the next one of several, such as "ho ai". For speech: who speaks (Syllables.h; "chu" if empty), and sentences:
     // "sela-vino-tan? ona-mivela."
     std::string speaker, says = "a";
     float throat = 1;    // above 1 for a smaller body, whose vowels are brighter

@@ -2,8 +2,7 @@
 
 struct SoundPart;
 
-// Somebody who speaks a language that nobody knows. A model of a real speaker gives the sound of each letter. The
-// melody, the breath and the vocal folds are ours.
+// Somebody who speaks a language that nobody knows. The syllables were recorded by real people; the melody is ours.
 class Speech {
 public:
     // Each take says the next sentence of the part, on average at the height `pitch`. The same seed gives the same

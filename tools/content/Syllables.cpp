@@ -2,8 +2,8 @@
 
 #include <numbers>
 
+#include "Noise.h"
 #include "Recording.h"
-#include "Speakers.h"
 #include "engine/media/SoundStream.h"
 
 namespace {
@@ -22,6 +22,8 @@ constexpr double kConsonant = 0.065;  // seconds at the beginning that keep thei
 constexpr float kBegins = 0.03f, kJoins = 0.08f, kEnds = 0.2f;
 constexpr float kClosed = 0.03f;     // seconds for which the mouth is closed before a "t" and the like
 constexpr float kUnstressed = 0.8f;  // loudness
+constexpr int kWhispers = 4;         // in each turn
+constexpr float kWhisper = 0.3f;     // loudness of the greatest share of breath
 constexpr float kStillLoud = 0.3f;   // part of a vowel's greatest power, below which it fades
 
 // Returns how alike the samples around two places are: 1 if they are the same.
@@ -54,8 +56,6 @@ int PeriodAt(std::span<const float> samples, int place) {
 }
 
 }  // namespace
-
-bool Syllables::Has(std::string_view speaker) { return speaker == "chu" || speaker == "nik"; }
 
 // A turn of a tone begins where its wave is highest.
 std::vector<Syllables::Turn> Syllables::TurnsOf(std::span<const float> samples) {
@@ -144,9 +144,21 @@ const Syllables::Turn& Syllables::Place::TurnAt(double now, float rate) const {
                                      [&](const Turn& turn) { return std::abs(turn.place - rate * at); });
 }
 
-std::vector<float> Syllables::Say(float rate, const std::function<float(double)>& height) const {
+std::vector<float> Syllables::Say(float rate, float rough, Noise& noise,
+                                  const std::function<float(double)>& height) const {
     const double end = Length() + kEnds / 2;
-    std::vector<float> waves(static_cast<size_t>(end * rate) + 2 * kLongestTurn);
+    std::vector<float> waves(static_cast<size_t>(end * rate) + 3 * kLongestTurn);
+    const auto add = [&](const Recorded& syllable, const Turn& turn, double place, double loudness) {
+        const std::vector<float>& samples = syllable.samples;
+        const int middle = static_cast<int>(turn.place);
+        const int from = std::max(-static_cast<int>(turn.before), -middle);
+        const int until = std::min(static_cast<int>(turn.after), static_cast<int>(samples.size()) - middle);
+        for (int i = from; i < until; ++i) {
+            const double far = i / (i < 0 ? turn.before : turn.after);
+            waves[static_cast<size_t>(place) + i] +=
+                static_cast<float>(loudness * (0.5 + 0.5 * std::cos(std::numbers::pi * far))) * samples[middle + i];
+        }
+    };
     for (double place = kLongestTurn; place < kLongestTurn + end * rate;) {
         const double now = (place - kLongestTurn) / rate;
         double loudest = 0, next = kHiss;
@@ -158,15 +170,11 @@ std::vector<float> Syllables::Say(float rate, const std::function<float(double)>
                 loudest = loudness;
                 next = turn.isTone ? rate * std::exp2((69 - height(now)) / 12) / 440 : kHiss;
             }
-            const std::vector<float>& samples = part.syllable->samples;
-            const int middle = static_cast<int>(turn.place);
-            const int from = std::max(-static_cast<int>(turn.before), -middle);
-            const int until = std::min(static_cast<int>(turn.after), static_cast<int>(samples.size()) - middle);
-            for (int i = from; i < until; ++i) {
-                const double far = i / (i < 0 ? turn.before : turn.after);
-                waves[static_cast<size_t>(place) + i] +=
-                    static_cast<float>(loudness * (0.5 + 0.5 * std::cos(std::numbers::pi * far))) * samples[middle + i];
-            }
+            add(*part.syllable, turn, place, loudness);
+            // Turns without any order are breath.
+            for (int i = 0; turn.isTone && i < kWhispers; ++i)
+                add(*part.syllable, turn, place + next * (0.5 + 0.5 * noise.Next()),
+                    loudness * kWhisper * rough * noise.Next());
         }
         place += next;
     }

@@ -1,17 +1,28 @@
 #pragma once
 
-struct Sentence;
+class Noise;
+struct Syllable {
+    std::string_view letters;
+    bool isStressed = false;
+    float from = 0, until = 0;  // of the vowel, in seconds
+};
+
+struct Sentence {
+    std::vector<Syllable> syllables;
+    char end = '.';
+};
 
 // A sentence of a person whose syllables were recorded one by one. They are joined, and each turn of the vocal folds is
 // moved to where the melody wants it. What the throat does within a turn stays as it was recorded.
 class Syllables {
 public:
-    static bool Has(std::string_view speaker);  // whether these are the recordings of this speaker
-    // Also finds the times of the sentence's vowels. Throws std::runtime_error if a syllable was not recorded.
+    // `speaker` is an actress, "chu", or a man, "nik" (recordings/README.txt). Also finds the times of the sentence's
+    // vowels. Throws std::runtime_error if a syllable was not recorded.
     Syllables(Sentence& sentence, std::string_view speaker, float pace);
     float Length() const { return places_.back().until; }  // seconds
-    // Returns the waves, with `rate` samples a second. `height` returns the note for a second of the sentence.
-    std::vector<float> Say(float rate, const std::function<float(double)>& height) const;
+    // Returns the waves, with `rate` samples a second. `rough` is the share of breath, and `height` returns the note
+    // for a second of the sentence.
+    std::vector<float> Say(float rate, float rough, Noise& noise, const std::function<float(double)>& height) const;
 
 private:
     struct Turn {

@@ -204,7 +204,7 @@ TEST(Sound, NarrowNoiseWhistles) {
 
 TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
     Engine engine;  // finds recorded syllables among the assets
-    const auto say = [](const char* sentence, const char* speaker = "") {
+    const auto say = [](const char* sentence, const char* speaker) {
         return Synthesize({.parts = {{.wave = SoundPart::Wave::Speech,
                                       .notes = "G3",
                                       .length = 1.5f,
@@ -229,14 +229,12 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
             if (likeness(shift) > likeness(best)) best = shift;
         return 48'000.0 / static_cast<double>(best);
     };
-    for (const char* speaker : {"slt", "chu"}) {
+    for (const char* speaker : {"chu", "nik"}) {
         const double statement = endOf("mora-vela.", speaker), question = endOf("mora-vela?", speaker);
         EXPECT_GT(statement, 110) << speaker;
         EXPECT_LT(statement, 190) << speaker;
         EXPECT_GT(question, 1.2 * statement) << speaker;
     }
-    for (const char* speaker : {"ona", "rms", "awb"})
-        EXPECT_GT(CrossingsOfZero(say("hora-vela.", speaker)), 400) << speaker;
     EXPECT_THROW(say("mora.", "nobody"), std::runtime_error);
     EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .speaker = "chu", .says = "mora-zu."}}}),
                  std::runtime_error)
