@@ -150,12 +150,13 @@ std::vector<float> Syllables::Say(float rate, float rough, Noise& noise,
     std::vector<float> waves(static_cast<size_t>(end * rate) + 3 * kLongestTurn);
     const auto add = [&](const Recorded& syllable, const Turn& turn, double place, double loudness) {
         const std::vector<float>& samples = syllable.samples;
-        const int middle = static_cast<int>(turn.place);
-        const int from = std::max(-static_cast<int>(turn.before), -middle);
-        const int until = std::min(static_cast<int>(turn.after), static_cast<int>(samples.size()) - middle);
+        const int middle = static_cast<int>(turn.place), to = static_cast<int>(place);
+        const int from = std::max(-static_cast<int>(turn.before), -std::min(middle, to));
+        const int until = std::min({static_cast<int>(turn.after), static_cast<int>(samples.size()) - middle,
+                                    static_cast<int>(waves.size()) - to});
         for (int i = from; i < until; ++i) {
             const double far = i / (i < 0 ? turn.before : turn.after);
-            waves[static_cast<size_t>(place) + i] +=
+            waves[to + i] +=
                 static_cast<float>(loudness * (0.5 + 0.5 * std::cos(std::numbers::pi * far))) * samples[middle + i];
         }
     };
