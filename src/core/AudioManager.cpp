@@ -648,7 +648,7 @@ void AudioManager::PauseMusic(double seconds) {
 Routine AudioManager::PauseBgm(double seconds) {
     co_await ReduceVoice(&AudioManager::defaultBgm);
     co_await Seconds(seconds);
-    co_await RaiseVoice(&AudioManager::defaultBgm);
+    co_await RaiseVoice(&AudioManager::defaultBgm, /*isAtOnce=*/true);  // other music may have begun meanwhile
 }
 
 void AudioManager::ClearAllBGMSound() {

@@ -47,7 +47,7 @@ constexpr double kRequestInterval = 0.2;
 constexpr float kVeilFades = 0.4f;  // seconds
 // Seconds without music after a mission, so that a victory's fanfare rings out. If the player stays in the campaign's
 // map, its own music begins sooner.
-constexpr double kFanfareRings = 10;
+constexpr double kFanfareRings = 7.5;
 
 // After a defeat, leads to the hero who can be promoted or trained now. Returns false if there is none.
 bool LeadToTraining() {

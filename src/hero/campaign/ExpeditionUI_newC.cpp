@@ -38,7 +38,7 @@ static constexpr double kBesideWait = 0.3;
 static constexpr int kCampaignGuide = 1403;
 // Seconds after the window opens until its music begins. Most players leave for a mission sooner: they hear the city's
 // music go on, or a victory's fanfare ring out, instead of the first bars of another piece.
-static constexpr double kMusicWaits = 8;
+static constexpr double kMusicWaits = 7;
 // The calm voices of each chapter's fights
 static constexpr std::string_view kMusic[] = {
     "bgm_war_2_calm", "bgm_war_3_calm",     "bgm_war_4_calm",      "bgm_war_works_calm", "bgm_war_gate_calm",
@@ -76,8 +76,9 @@ void ExpeditionUI_newC::PlayMusic() {
 }
 
 void ExpeditionUI_newC::OnExit() {
+    const bool isMusicDue = IsCallPending(&ExpeditionUI_newC::PlayMusic);
     BaseUI::OnExit();
-    AudioManager::ClearHigherBgm();
+    if (!isMusicDue) AudioManager::ClearHigherBgm();
 }
 
 // If the last victory has completed the current task, the player can take its reward here, and go on to the next task.
