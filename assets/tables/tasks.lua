@@ -489,7 +489,7 @@ addGrowing(8, 10, 1602, {5})
 -- In the largest cities, a batch of troops takes longer than a day.
 addDaily(70021, 7, 35, 10, 2402, {3}, nil, "player_exp*500 speed_15m")
 
--- The places 1, 3 and 4 have different numbers of tasks, and neither 7 nor 10, so the same list returns only after years.
+-- The places 1, 3 and 4 have different numbers of tasks, and the fights of the day others, so the same list returns only after years.
 local never = false
 for place, tasks in pairs {
     [1] = {
@@ -499,7 +499,8 @@ for place, tasks in pairs {
         {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Noise"}, {1493, {{2, 2}, {2, 3}, {2, 3}, {2, 5}}, "Outing2"},
         {1495, {never, {1}, {1}, {1}}, "Rally"}, {1493, {never, {5, 3}, {5, 3}, {5, 5}}, "Outing5"},
         {1491, {{10, 3}, {18, 3}, {26, 4}, {29, 6}}, "Fed"}, {1492, {{1, 1}, {2, 1}, {6, 1}, {8, 1}}, "Parked"},
-        {1494, {1}, "Curtains"},
+        {1494, {1}, "Curtains"}, {1495, {never, {1}, {1}, {1}}, "Piano"}, {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Picnic"},
+        {1492, {{1, 1}, {2, 1}, {6, 1}, {8, 1}}, "Sneeze"}, {1491, {{8, 3}, {15, 3}, {25, 4}, {28, 6}}, "Laundry"},
     },
     [3] = {
         {1304, {{1}, {2}, {2}, {2}}, "Map"}, {1307, {{5}, {10}, {15}, {20}}, "Notes"}, {1302, {{1}, {2}, {3}, {3}}, "Radio"},
@@ -549,11 +550,10 @@ for size, growth in ipairs {
      {5, 23, 3, 13, 10, 15, 22, 8, 21, 12, 4, 20, 14, 2, 18, 24, 6, 16, 17, 11, 9, 7, 19, 1}},
 } do
     local guests = growth[3]
-    for place = 1, 2 * #guests + 1 do
-        local turn = (place + 1) // 2
-        local kind, times, text = table.unpack(fights[(turn - 1) % #fights + 1])
-        local goal = {times}
-        if place % 2 == 0 then kind, goal, text = 1511, {items.id("shards_" .. guests[turn]), 1}, "Hero" .. guests[turn] end
+    for place = 1, 2 * #guests - 1 do
+        local kind, times, text = table.unpack(fights[(place // 2 - 1) % #fights + 1])
+        local hero, goal = place % 2 == 1 and guests[(place + 1) // 2], {times}
+        if hero then kind, goal, text = 1511, {items.id("shards_" .. hero), 1}, "Hero" .. hero end
         addDaily(2000 + 100 * size + place, 0, growth[1], 20, kind, goal, "Day." .. text, "player_exp*" .. 100 * size .. " " .. growth[2])
     end
 end

@@ -243,7 +243,7 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
 }
 
 TEST_P(CampaignScreensTest, TheTeamsWindowNamesTheRuleOfTheDayBeforeThatOfThePass) {
-    constexpr int kInPairs = 2103;  // the daily task
+    constexpr int kInPairs = 2104;  // the daily task
     const auto setTasks = [this](int ofDay, bool isPassDone) {
         Push(Msg::PlayerWarPassTasks{.Tasks = {MakeRef(Msg::WarPassTask{
                                          .TaskType = TaskKindId::WinWithoutTitan, .Args = {4}, .Done = isPassDone})}});
@@ -443,7 +443,7 @@ TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
 
 // On a day on which only victories without the titan count, the titan stays at home where the heroes have won before.
 TEST_P(CampaignScreensTest, ATeamKeepsTheRuleToWinWithoutTheTitanForThatBattleOnly) {
-    constexpr int kWithoutTitan = 2105, kWonBefore = 204, kNew = 206;
+    constexpr int kWithoutTitan = 2106, kWonBefore = 204, kNew = 206;
     const auto setTask = [this](int state) {
         Push(Msg::DailyTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWithoutTitan, .State = state})}});
     };
