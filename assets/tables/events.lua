@@ -961,6 +961,8 @@ for event, trades in pairs {
         {"aether_10k*420", "metal_500k*10", 10, 25}, {"velium_50k*93", "energy_500k*10", 10, 25},
         -- So there is a use for what the titan doesn't need.
         {"titan_scrap*630", "metal_500k*10", 3, 25}, {"titan_core*30", "energy_500k*10", 10, 25},
+        -- The largest cities have enough of everything, but golden calls bring what their heroes lack.
+        {"aether_10k*420", "golden_ticket*8", 10, 33}, {"velium_50k*93", "golden_ticket*8", 10, 33},
     },
     -- By then, players have more speed-ups and tickets than they need.
     [80] = {
