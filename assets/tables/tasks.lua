@@ -72,7 +72,7 @@ local way = {
     {1102, {2, 5}, "metal_5k*2 speed_5m*6", isPast = true},
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
-    {1001, {1, 900}, "metal_10k gathering_8h", onGo = guides.gathering},
+    {1001, {1, 500}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {4, 1}, "golden_ticket stamina_10 speed_5m*6", text = "Task.Find", opens = 2981},
     {1102, {17, 3}, "metal_10k*2 speed_5m*12"},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
@@ -307,8 +307,9 @@ for chapter, story in ipairs {
      {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}, isPast = true},
      {1301, {3, 5}, gift = " metal_5k*2"}, {1501, {108, 1}},
      {1803, {60}, id = 3050, text = 15},  -- the barracks work during the next battle
-     {1491, {2, 1}, id = 3039}, {1501, {109, 1}, id = 3040},
-     {1001, {1, 900}, id = 3030, text = 16, onGo = guides.gathering},  -- as much as the soldiers of the task before can carry
+     -- The first 50 soldiers can carry as much. They are back after the next two battles, in time for the hunt.
+     {1001, {1, 500}, id = 3030, text = 16, onGo = guides.gathering},
+     {1501, {109, 1}, id = 3040}, {1491, {2, 1}, id = 3039},
      {1102, {1, 7}, id = 3047, text = 12},
      {1501, {110, 1}, id = 3048, text = 13},
      {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
