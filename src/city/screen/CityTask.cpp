@@ -199,6 +199,7 @@ void CityTask::ClickTaskTips() {
         if (isOnMissionMap && row && row->GetTaskTarget() != TaskKindId::WinMission) UIManager::CloseAllUi();
         if (const auto fight = TaskModel::FindFightUnderWay(task->taskId)) return ShowFight(fight);
         if (AnnounceShip()) return;
+        if (row) model->CountStep(*row);
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
 }

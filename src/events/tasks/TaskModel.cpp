@@ -560,8 +560,8 @@ std::optional<CityTaskTipsEntity> TaskModel::FindStoryStep(const Task& finale) c
 
 // Returns what the main screen shows while the story's tasks have to wait, for example for an expedition: the main
 // task. If that has to wait, too, it is work that speed-ups can finish, or a side task for which the player can do
-// something. Everything else comes before missions, so that something else follows each battle. Only hunts come after
-// them, because one hunt is like the next.
+// something. Two other tasks follow each battle, and then the next mission comes first. Hunts come last, because one
+// hunt is like the next.
 std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) const {
     const Task slow = FindSlowWork();
     const bool isUrgent = slow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || finale);
@@ -571,7 +571,10 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
     if (currentChapter < 1 || IsEveningOver()) return {};
-    for (const int kind : {ResearchAny, Recruit, TeachHeroes, RaiseEffect, TrainAny, WinMission, BeatMonsters}) {
+    constexpr int kBetweenMissions = 2;
+    std::vector kinds{Recruit, ResearchAny, TeachHeroes, RaiseEffect, TrainAny, WinMission, BeatMonsters};
+    if (stepsSinceMission_ >= kBetweenMissions) kinds.insert(kinds.begin(), WinMission);
+    for (const int kind : kinds) {
         // After the first chapters, players save their tickets for contests.
         if (kind == Recruit &&
             (currentChapter >= kFirstChapterOfDays || GachaModel::GetBestPool() != GachaModel::Golden))
@@ -604,6 +607,10 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
 }
 
 bool TaskModel::IsEveningOver() const {
+void TaskModel::CountStep(const Ovren::GDS::MainTask& task) {
+    stepsSinceMission_ = task.GetTaskTarget() == TaskKindId::WinMission ? 0 : stepsSinceMission_ + 1;
+}
+
     const auto player = Model<PlayerInfoModel>();
     return currentChapter > kChapterOfSunrise && player->IsHaveGuide(GuideId::Sunrise) &&
            !player->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();

@@ -48,6 +48,8 @@ public:
     // the chapters of the first days, returns nothing, because their buildings take only minutes or hours.
     Task FindLastWork() const;
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
+    // Remembers that the main screen leads to this task. So missions and other tasks can take turns there.
+    void CountStep(const Ovren::GDS::MainTask& task);
     // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
     // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.
     std::string DescribeNextGoal();
@@ -172,6 +174,7 @@ private:
 
     int plannedTask_ = 0;  // id of the task that the greeting has named as today's goal; 0 if it was another one
     bool isFightPlanned_ = false;  // whether the greeting has named the fight of the day
+    int stepsSinceMission_ = 0;    // number of times that the main screen has led to other tasks since the last mission
     std::set<int> guidedTasks_;    // ids of completed tasks whose guide has started or waits to start, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;

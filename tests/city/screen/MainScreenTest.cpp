@@ -14,6 +14,7 @@
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/DailyTask.h"
 #include "gds/LibiaryTech.h"
+#include "gds/MainTask.h"
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlotTask.h"
 #include "hero/campaign/ChapterChooseHero.h"
@@ -557,6 +558,14 @@ TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMissio
     Wait(1);
     EXPECT_EQ(shownIn(4), kCall);
     EXPECT_EQ(shownIn(6), kMission);
+
+    const auto goTo = [](int task) { Model<TaskModel>()->CountStep(*MainTaskManager::Instance()->GetDataByID(task)); };
+    goTo(kCall);
+    EXPECT_EQ(shownIn(4), kCall);
+    goTo(kCall);
+    EXPECT_EQ(shownIn(4), kMission) << "after two other tasks, a mission comes first";
+    goTo(kMission);
+    EXPECT_EQ(shownIn(4), kCall);
 }
 
 TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
