@@ -418,7 +418,11 @@ void ChapterChooseHero::ShowWayToPower() {
         text = Word(key, names);
     };
     const auto nameOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetHeroName(); };
-    const int weakest = std::ranges::min(team, {}, PowerOf);
+    // A hero with whom a task demands a victory stays in the team.
+    const auto demanded = FindDemandedHero();
+    const int weakest = std::ranges::min(team, {}, [&](int id) {
+        return demanded && demanded->heroId == id ? std::numeric_limits<int>::max() : PowerOf(id);
+    });
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
         if (std::ranges::count(team, id) > 0) continue;
         auto changed = team;
