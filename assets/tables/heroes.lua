@@ -491,7 +491,7 @@ pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
     {25, "hero_exp_4 speed_1h shard_3*5 metal_100k energy_100k velium_500k aether_100k"},
 })
 pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
-    {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
+    {1, "hero_exp_3*2 hero_exp_2*6 golden_ticket titan_exp_1*4 titan_scrap*3"},  -- what makes the first heroes and the titan stronger
     {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
     {20, "hero_exp_4 speed_3h metal_500k building_8h velium_100k titan_core*3"},
     {25, "hero_exp_4*2 speed_8h metal_500k velium_500k titan_core*2 gear_1505*2 gear_1506*2"},
