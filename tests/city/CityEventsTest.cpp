@@ -147,7 +147,13 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     BackToMainScreen();
     Pass(300);
     EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::SecondChoice);
-    EXPECT_EQ(Answer(0), 0);
+    Model<RandomEventModel>()->OpenEvent();
+    Pass(1);
+    Tap("Call for help with Nerin");
+    Settle();
+    Tap("Claim");
+    WaitForWindow(UIName::UI_Gacha);
+    BackToMainScreen();
     GiveShipLevel(7);
     GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);
     Pass(700);

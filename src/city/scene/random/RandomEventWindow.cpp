@@ -8,17 +8,20 @@
 #include "hero/titan/TitanModel.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "ui/windows/UIManager.h"
 
 BIND(RandomEventWindow, rewards)
 
 // Shows the rewards. If they are a new hero's shards, the hero joins instead. If the titan has been painted, shows him.
+// A golden ticket comes with the window in which the player can use it.
 static void ShowGift(const std::vector<Ref<ItemInfoEntity>>& items) {
     if (TitanModel::SkinOfItem(items.front()->id) != TitanModel::kNoSkin)
         return TitanBaseUIInfo::SeeSkin(items.front()->id);
     const int hero = HeroInfoController::FindHeroFor(items);
-    if (hero < 1) return void(UIManager::OpenRewardsTips(items));
-    HeroInfoController::CallAndWelcome(hero);
+    if (hero > 0) return HeroInfoController::CallAndWelcome(hero);
+    if (items.front()->id == ItemId::GoldenTicket) UIManager::OpenMenuUI(UIName::UI_Gacha);
+    UIManager::OpenRewardsTips(items);
 }
 
 void RandomEventWindow::ShowRewards(const std::vector<std::vector<int32_t>>& items) {
