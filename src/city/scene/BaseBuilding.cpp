@@ -27,10 +27,10 @@ constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the 
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
-// The material that all buildings get with this level, except the main ship. It makes their colours quieter, so that
-// the ship stands out in a large city.
-constexpr int kGetsQuiet = 6;
-constexpr const char* kQuietColors = "effects/QuietTown";
+// The materials that all buildings get with these levels, except landmarks. They make the colours quieter and then
+// deeper, so that the main ship stands out in a large city.
+constexpr int kGetsQuiet = 6, kGetsDeep = 20;
+constexpr const char *kQuietColors = "effects/QuietTown", *kDeepColors = "effects/DeepTown";
 
 }  // namespace
 
@@ -72,8 +72,9 @@ void BaseBuilding::ShowLevelNum() {
 
 void BaseBuilding::ShowPartsOf(int level) {
     parts_.ShowLevel(level);
-    if (!isLandmark)
-        parts_.Paint(Owner(), level < kGetsQuiet ? nullptr : Assets::Current().Get<Material>(kQuietColors));
+    if (isLandmark) return;
+    const char* const colors = level < kGetsDeep ? kQuietColors : kDeepColors;
+    parts_.Paint(Owner(), level < kGetsQuiet ? nullptr : Assets::Current().Get<Material>(colors));
 }
 
 void BaseBuilding::HideLevelNum() const {
