@@ -6,11 +6,15 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldMapManager.h"
+#include "world/map/huds/WorldEntityIcon.h"
 
 BIND(MonsterBossHUD, levText)
 BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
 
 static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.6f, 0.63f, 0.72f, 1};
+
+// The icon of a monster that is too strong for the player is smaller and fainter than the others.
+static constexpr float kIconSize = 0.85f, kTooStrongSize = 0.58f, kTooStrongAlpha = 0.7f;
 
 std::string BossHealthText(float share) {
     return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);
@@ -29,6 +33,9 @@ void MonsterBossHUD::EnableHUD(bool enable) {
     if (!enable) return;
     const bool isTooStrong = Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv < toBeat_;
     UpdateColor(isTooStrong ? kTooStrongIconColor : kBeastIconColor);
+    SceneObject& icon = EntityIcon()->Owner();
+    icon.SetLocalScale(Vector3(isTooStrong ? kTooStrongSize : kIconSize));
+    icon.GetOrAddComponent<CanvasGroup>()->SetAlpha(isTooStrong ? kTooStrongAlpha : 1);
 }
 
 void MonsterGroupHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
