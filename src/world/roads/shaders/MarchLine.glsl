@@ -20,7 +20,7 @@ void main() {
 void main() {
     // White marks the marches of strangers, which don't concern the player: they are narrow and pale.
     float isStranger = step(0.9, min(paint.r, min(paint.g, paint.b)));
-    float aside = abs(place.x) * (1.0 + 1.2 * isStranger);
+    float aside = abs(place.x) * (1.0 + 1.8 * isStranger);
     float along = fract(place.y + aside * 0.9), fromMiddle = abs(along - 0.5);
     // Each arrowhead is sharp in front, and leaves a glow behind it.
     float arrow = (1.0 - smoothstep(0.69, 0.73, along)) * smoothstep(-0.15, 0.6, along) * (1.0 - smoothstep(0.36, 0.42, aside));
@@ -31,6 +31,6 @@ void main() {
     float shown = max(arrow, rim);
     vec3 light = mix(paint, vec3(1.0), 0.45 * smoothstep(0.6, 0.7, along));
     pixel = vec4(mix(vec3(1.0), light, arrow) * shown + paint * 0.35 * bed * (1.0 - shown), max(shown, bed));
-    pixel.a *= 1.0 - 0.6 * isStranger;
+    pixel *= 1.0 - 0.5 * isStranger;
 }
 #endif
