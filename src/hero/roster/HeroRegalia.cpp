@@ -7,7 +7,7 @@
 #include "net/ModelManager.h"
 #include "rules/HeroValues.h"
 
-BIND(HeroRegalia, heroId, emblem)
+BIND(HeroRegalia, heroId, emblem, coat)
 
 // Colours of the halos by the hero's duty: fighter, scout, scholar, guardian.
 static constexpr Color kFeathers[] = {
@@ -83,6 +83,8 @@ void HeroRegalia::PutOn() {
         dressed.parts.Find(*part);
     }
     all->DestroyNow();
-    for (const auto& part : Owner().GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
+    for (const auto& part : Owner().GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true)) {
         if (part->Owner().Name() == "feathers") part->color = kFeathers[duty - 1];
+        if (part->Owner().Name() == "dyed") part->color = coat;
+    }
 }

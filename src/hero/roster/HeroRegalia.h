@@ -29,6 +29,7 @@ private:
 
     int heroId = 0;            // 0 for the titan
     std::string emblem;        // template of what the hero's fan consists of, in ArtPrefab/Parts/Emblems
+    Color coat;                // colour of the hero's coat, which the plates of the last steps have, too
     int step_ = 0;             // step of quality that the model shows; 0 if the hero isn't dressed yet
     std::vector<Limb> limbs_;  // empty until the hero wears something
 };
