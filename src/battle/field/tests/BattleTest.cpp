@@ -291,7 +291,7 @@ TEST_F(BattleTest, HeroesStandNearerToTheCameraThanAnyCrowdOfSoldiers) {
 // The figures of soldiers used to stay behind the heroes, far from the enemies whom the soldiers struck.
 TEST_F(BattleTest, LandedSoldiersAreSeenStrikingBesideTheHeroes) {
     constexpr int kLancer = 10101, kLanded = 10;
-    constexpr float kClose = 8;  // distance of a second rank from the enemy's figure
+    constexpr float kClose = 7.5f;  // average distance from the figures of the enemies, for two ranks
     Begin(102, {kFighter, kScout});
     for (float z = -6; z <= 6; z += 3) AddDummy({40, 0, z}, battle->Defender_Group);
     battle->SetStartCalPosition();
@@ -301,13 +301,12 @@ TEST_F(BattleTest, LandedSoldiersAreSeenStrikingBesideTheHeroes) {
         landed.push_back(battle->InitArmyUnit(
             {.id = kLancer, .count = 1}, {battle->Attack_Group, battle->mParentGo, Vector3(30, 0, i - kLanded / 2)}));
     Pass(8);
-    EXPECT_GE(std::ranges::count_if(landed,
-                                    [](const auto& unit) {
-                                        return unit->IsInReach() &&
-                                               glm::distance(unit->FigurePosition(),
-                                                             unit->targetController->FigurePosition()) < kClose;
-                                    }),
-              8);
+    float distance = 0;
+    for (const auto& unit : landed) {
+        ASSERT_TRUE(unit->IsInReach());
+        distance += glm::distance(unit->FigurePosition(), unit->targetController->FigurePosition()) / kLanded;
+    }
+    EXPECT_LT(distance, kClose);
 }
 
 TEST_F(BattleTest, WavesArriveNearTheFront) {
