@@ -606,11 +606,11 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     return {};
 }
 
-bool TaskModel::IsEveningOver() const {
 void TaskModel::CountStep(const Ovren::GDS::MainTask& task) {
     stepsSinceMission_ = task.GetTaskTarget() == TaskKindId::WinMission ? 0 : stepsSinceMission_ + 1;
 }
 
+bool TaskModel::IsEveningOver() const {
     const auto player = Model<PlayerInfoModel>();
     return currentChapter > kChapterOfSunrise && player->IsHaveGuide(GuideId::Sunrise) &&
            !player->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
