@@ -19,12 +19,12 @@ constexpr float kAlike = 0.7f;  // likeness from which two places belong to a to
 constexpr float kSyllable = 0.175f, kStressed = 1.2f, kLast = 1.4f;
 constexpr double kConsonant = 0.065;  // seconds at the beginning that keep their pace
 // Seconds in which a syllable grows loud, fades into the next one, and fades at the end of a sentence.
-constexpr float kBegins = 0.03f, kJoins = 0.08f, kEnds = 0.2f;
-constexpr float kClosed = 0.03f;     // seconds for which the mouth is closed before a "t" and the like
+constexpr float kBegins = 0.03f, kJoins = 0.12f, kEnds = 0.2f;
+constexpr float kClosed = 0.02f;     // seconds for which the mouth is closed before a "t" and the like
 constexpr float kUnstressed = 0.8f;  // loudness
 constexpr int kWhispers = 4;         // in each turn
 constexpr float kWhisper = 0.3f;     // loudness of the greatest share of breath
-constexpr float kStillLoud = 0.3f;   // part of a vowel's greatest power, below which it fades
+constexpr float kStillLoud = 0.5f;   // part of a vowel's greatest power, below which it fades
 
 // Returns how alike the samples around two places are: 1 if they are the same.
 float Likeness(std::span<const float> samples, int a, int b) {
