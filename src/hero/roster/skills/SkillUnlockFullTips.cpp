@@ -28,9 +28,11 @@ void SkillUnlockFullTips::ShowHero(int model) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(model);
     if (!look) return;
     UIManager::ShowWorldModel(look->GetModel(), AssetManager::Lanceguard_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.72f, -9, 27);
-    if (const auto shown = UIManager::GetWorldModelObject())
-        shown->GetComponentInChildren<Animator>()->SetBool("win", true);
+    UIManager::ResetModelCamera(0, 1.5f, -9.4f, 27);
+    const auto shown = UIManager::GetWorldModelObject();
+    if (!shown) return;
+    shown->GetComponentInChildren<Animator>()->SetBool("win", true);
+    AssetManager::Instance()->LoadPrefab("Stand", AssetManager::Platform_Model_Path)->Instantiate(shown);
 }
 
 void SkillUnlockFullTips::OnExit() {
