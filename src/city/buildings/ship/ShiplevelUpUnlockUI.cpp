@@ -79,8 +79,11 @@ void ShiplevelUpUnlockUI::ShowShip() const {
         Tweener::MoveLocal(part, Vector3(0), kFallTime).SetDelay(kPartTime).SetEase(Ease::OutBounce);
     }
     UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
-    // The ship is seen from farther away once it has its wings, and again when it has its tower.
-    const Vector3 camera = level < 10 ? Vector3(0, 4.5f, -88) : level < 20 ? Vector3(0, 6, -100) : Vector3(0, 10, -130);
+    // The ship is seen from farther away once it has its wings, and again when its tower has come and has grown.
+    const Vector3 camera = level < 10   ? Vector3(0, 3, -104)
+                           : level < 20 ? Vector3(0, 5.5f, -122)
+                           : level < 30 ? Vector3(0, 9, -156)
+                                        : Vector3(0, 13.5f, -196);
     UIManager::ResetModelCamera(camera.x, camera.y, camera.z, 20);
 }
 
