@@ -29,7 +29,7 @@ namespace {
 constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
-constexpr float kTitan = 1.14f, kBuilding = 0.3f;  // sizes of the models, as multiples of their own
+constexpr float kTitan = 1.14f, kBuilding = 0.275f;  // sizes of the models, as multiples of their own
 
 constexpr int kRaisesSword = 3;  // number of the titan's clip
 
