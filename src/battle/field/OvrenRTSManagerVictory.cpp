@@ -42,7 +42,7 @@ constexpr float kDistance = 17, kHeight = 3.7f, kApproach = 1.5f, kApproachTime 
 constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
 // At the end of a chapter, the face of the beaten boss has to fit between the stars and the rewards: the camera's pitch
 // in degrees, and the factor for its field of view.
-constexpr float kPitchWithBoss = 4, kWiderWithBoss = 1.5f;
+constexpr float kPitchWithBoss = 5.5f, kWiderWithBoss = 1.5f;
 // At first, the heroes fill the picture below the stars. With the last chord of the victory's tune, the camera moves
 // back, and the rewards come. World units, degrees, seconds.
 constexpr Vector3 kBeforeFaces{0, 2.75f, -9.2f};
