@@ -1,5 +1,6 @@
 #include "world/map/entities/WorldStateEntity.h"
 
+#include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
@@ -28,11 +29,20 @@ void WorldStateEntity::ReLoadModel() {
     ShowFront();
     if (entityModel) effectControl = entityModel->GetComponentInChildren<TroopModelEffect>();
     ChangeEffectState(*NodeData);
+    ShowHolders(*NodeData);
 }
 
 void WorldStateEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) {
     OvrenEntity::UpdateData(node, false);
     ChangeEffectState(*node);
+    ShowHolders(*node);
+}
+
+void WorldStateEntity::ShowHolders(const Msg::WorldNodeData& node) const {
+    const auto flags = entityModel ? entityModel->FindInside("flags") : nullptr;
+    if (!flags) return;
+    flags->SetActive(!node.allianceFlag.empty());
+    AllianceLogoImageGroup::PaintFlags(*flags, node.allianceFlag);
 }
 
 void WorldStateEntity::ChangeEffectState(const Msg::WorldNodeData& node) {

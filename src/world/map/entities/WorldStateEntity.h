@@ -15,6 +15,7 @@ public:
 
 private:
     void ChangeEffectState(const Msg::WorldNodeData& node);
+    void ShowHolders(const Msg::WorldNodeData& node) const;  // shows the flags of the alliance that holds the castle
 
     Handle<TroopModelEffect> effectControl;
 };
