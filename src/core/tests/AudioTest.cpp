@@ -266,8 +266,8 @@ TEST_F(AudioTest, MusicThatIsSwitchedOnLaterFitsThePlace) {
 
 TEST_F(AudioTest, MusicThatIsSwitchedOnElsewhereIsThatOfTheNewPlace) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
-    // These two begin with their tune, some seconds after their beginning.
-    for (const int track : {6, 7}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 8);
+    // These tracks begin with their tune, up to 14 seconds after their beginning.
+    for (const int track : {4, 5, 6, 7}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 16);
     App::SetGameMode(GameMode::World);
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
     Expect(0.1, 0, 1);
