@@ -276,8 +276,11 @@ TEST_F(BattleTest, FiguresInACrowdStandApartWhileTheUnitsStay) {
 
 TEST_F(BattleTest, HeroesStandNearerToTheCameraThanAnyCrowdOfSoldiers) {
     Begin(103, {kFighter});
+    AddDummy({40, 0, 0}, battle->Defender_Group);
+    battle->SetStartCalPosition();
+    Pass(6);  // the hero fights already when the soldiers come
     for (int crowd = 0; crowd < 4; ++crowd) LandAll();
-    Fight(6);
+    Pass(6);
     const float hero = battle->GetHeroControllerForId(kFighter)->figure->Position().z;
     int soldiers = 0;
     for (const auto& unit : units->GetAttackLiveUnit()) {
