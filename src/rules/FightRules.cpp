@@ -1,5 +1,6 @@
 #include "rules/FightRules.h"
 
+#include "gds/ExpeditionMission.h"
 #include "gds/HeroCombo.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
@@ -27,6 +28,11 @@ std::optional<bool> FightRules::IsKept(const TaskGoal& task, const std::vector<i
         case TaskKindId::WinAsCombo: return bool(HeroValues::ComboOf(heroes));
         default: return {};
     }
+}
+
+bool FightRules::IsStrongEnough(int64_t power, const Ovren::GDS::ExpeditionMission& mission) {
+    const int advised = mission.GetNeedPower(), step = mission.GetRatio2();  // the enemy grows with each missing step
+    return power >= advised - (step > 0 ? std::min(advised / 20, step - 1) : advised / 20);
 }
 
 int FightRules::PowerOfCombo(const std::vector<int32_t>& heroes) {

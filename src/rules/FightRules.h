@@ -1,6 +1,10 @@
 #pragma once
 #include "rules/TaskGoal.h"
 
+namespace Ovren::GDS {
+class ExpeditionMission;
+}  // namespace Ovren::GDS
+
 // Rules that tasks set for battles of the campaign, for example to win without the titan. Client and server share them.
 namespace FightRules {
 
@@ -12,9 +16,9 @@ bool IsRecent(int mission, int current);
 // the team wins all stars, so for that rule any team will do. Returns nothing if the task sets no rule.
 std::optional<bool> IsKept(const TaskGoal& task, const std::vector<int32_t>& heroes, bool hasTitan);
 
-// Returns whether a team of this power is strong enough for a mission that advises `advised`: with 5 % less, plain taps
-// still win.
-constexpr bool IsStrongEnough(int64_t power, int64_t advised) { return power * 100 >= advised * 95; }
+// Returns whether a team of this power is strong enough for the mission: with 5 % less than advised, plain taps still
+// win, unless the enemy is stronger against such a team.
+bool IsStrongEnough(int64_t power, const Ovren::GDS::ExpeditionMission& mission);
 
 // Returns the power that a team's combo adds to it in missions, where some combos raise the heroes' attributes.
 int PowerOfCombo(const std::vector<int32_t>& heroes);

@@ -14,6 +14,7 @@
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/FightRules.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
@@ -389,7 +390,9 @@ TEST_P(CampaignScreensTest, TheTitanCountsForTheMissionToWhichATaskLeadsIfHeCanF
 }
 
 TEST_P(CampaignScreensTest, OnlyATeamThatLacksMoreThanALittlePowerIsWarned) {
-    constexpr int kWithTitan = 206;
+    constexpr int kWithTitan = 206, kSecondNight = 202, kTooLittle = 200;
+    const auto night = ExpeditionMissionManager::Instance()->GetDataByID(kSecondNight);
+    EXPECT_FALSE(FightRules::IsStrongEnough(night->GetNeedPower() - kTooLittle, *night)) << "the night would be lost";
     const int advised = ExpeditionMissionManager::Instance()->GetDataByID(kWithTitan)->GetNeedPower();
     GiveShipLevel(12);
     Begin();

@@ -164,7 +164,7 @@ int64_t Battle::PowerOfTeam() const {
            (Model<ChapterModel>()->titanInBattle ? Model<TitanModel>()->GetTitanPower() : 0);
 }
 
-bool Battle::IsTeamTooWeak() const { return !FightRules::IsStrongEnough(PowerOfTeam(), mission->GetNeedPower()); }
+bool Battle::IsTeamTooWeak() const { return !FightRules::IsStrongEnough(PowerOfTeam(), *mission); }
 
 // Returns whether another of the player's heroes could have come along.
 bool Battle::HasFreePlace() const {

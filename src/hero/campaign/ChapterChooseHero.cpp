@@ -170,8 +170,7 @@ bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission, const Hero
         titan->GetTitanCurEnergy() < EnergyOfTitan())
         return false;
     const bool isNew = id >= chapters->GetCurrentExpeditionId() || IsRematch(id);
-    return !IsTitanUnwelcomeIn(id) ||
-           (isNew && !FightRules::IsStrongEnough(PowerOfTeam(heroes), mission.GetNeedPower()));
+    return !IsTitanUnwelcomeIn(id) || (isNew && !FightRules::IsStrongEnough(PowerOfTeam(heroes), mission));
 }
 
 // Returns the power of the first three heroes, and of the titan who is proposed with them for this mission.
@@ -267,7 +266,7 @@ int ChapterChooseHero::FindMissionForTeam() {
     for (int id = current; FightRules::IsRecent(id, current); --id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
         if (!mission || (id != current && mission->GetType() != kOftenWon)) continue;
-        if (FightRules::IsStrongEnough(PowerFor(*mission, heroes), mission->GetNeedPower())) return id;
+        if (FightRules::IsStrongEnough(PowerFor(*mission, heroes), *mission)) return id;
         if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
     return easiest ? easiest->GetID() : current;
@@ -327,7 +326,7 @@ HeroModel::Heroes ChapterChooseHero::GetProposal() {
     if (!FightRules::IsRecent(id, Model<ChapterModel>()->GetCurrentExpeditionId())) return usual;
     auto heroes = usual;
     PutIntoTeam(heroes, FindDemandedHero());
-    const bool isStrongEnough = FightRules::IsStrongEnough(PowerFor(*mission, heroes), mission->GetNeedPower());
+    const bool isStrongEnough = FightRules::IsStrongEnough(PowerFor(*mission, heroes), *mission);
     return isStrongEnough || id == FindMissionForTeam() ? heroes : usual;
 }
 
@@ -387,9 +386,9 @@ void ChapterChooseHero::Refresh() {
     RefreshCombo();
     ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
     const int needPower = mission->GetNeedPower();
-    const char* color = GetPower() >= needPower                             ? "#3FCF6A"
-                        : FightRules::IsStrongEnough(GetPower(), needPower) ? "#F1C15A"
-                                                                            : "#FF7A6B";
+    const char* color = GetPower() >= needPower                            ? "#3FCF6A"
+                        : FightRules::IsStrongEnough(GetPower(), *mission) ? "#F1C15A"
+                                                                           : "#FF7A6B";
     const std::string own = OvrenUtils::GetStrForNumber(GetPower());
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, own), needPower}));
     ShowRule();
@@ -442,7 +441,7 @@ void ChapterChooseHero::ShowWayToPower() {
         !IsTitanUnwelcomeIn(mission->GetID()))
         propose(titan->GetTitanPower(), {.withTitan = true}, "UI.Growth.Titan", {});
     wayToPower->SetText(gain > 0 ? Word("UI.Growth.Power", {text, gain}) : Word("UI.Growth.Missions"));
-    if (gain <= 0 && FightRules::IsStrongEnough(GetPower(), mission->GetNeedPower())) wayGo->SetActive(false);
+    if (gain <= 0 && FightRules::IsStrongEnough(GetPower(), *mission)) wayGo->SetActive(false);
 }
 
 void ChapterChooseHero::TakeWayToPower() {
@@ -539,7 +538,7 @@ void ChapterChooseHero::CheckTitanEng(bool isOn) {
 void ChapterChooseHero::ShowGrayTips() { UIManager::ShowNoticeByLangueKey(ovrenBtn->grayTipTxt); }
 
 void ChapterChooseHero::ClickDeploy() {
-    if (FightRules::IsStrongEnough(GetPower(), mission->GetNeedPower())) return StartBattle();
+    if (FightRules::IsStrongEnough(GetPower(), *mission)) return StartBattle();
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey("Tips.ChallengeHardTips"), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},
         {this, &ChapterChooseHero::StartBattle});
