@@ -1205,7 +1205,7 @@ end
 -- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {
     IsFree = true, Limit = 1,
-    DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1503*3"),
+    DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_15m*4", "hero_exp_3*10", "gear_1503*3"),
 })
 -- On each day of a week, there is another one for the same price, and all are worth about the same.
 for place, pack in ipairs {
