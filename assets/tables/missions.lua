@@ -489,9 +489,12 @@ for mission in records [[
     items.drop(10000 + mission.id, drops)
 end
 
--- Changes the number of husks in each wave.
+-- Changes the number of husks in each wave. A boss stays alone.
 local function multiply(row, times)
-    row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return math.ceil(row.EnemySoldierNum[wave] * times) end)
+    row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave)
+        local isBoss = row.EnemySoldier[wave] > 22000
+        return isBoss and 1 or math.ceil(row.EnemySoldierNum[wave] * times)
+    end)
 end
 
 -- Returns the list from this place on. What stood before comes at the end.
@@ -695,6 +698,26 @@ for place, enemy in ipairs(shared.join({
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[enemy.likeThis])
     end
+end
+
+-- Fights outside the campaign for the first evening (tasks.lua), which the team of that time wins: against a crowd that breaks easily,
+-- the large husk of the second night, who comes back for its pieces, and the Warden with a few strong husks.
+for _, encore in ipairs {
+    {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3},
+    {id = 199, ship = 8, likeThis = 202, name = "Encore2", field = "Night_01", crowd = 1.5},
+    {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.7},
+} do
+    local row = {}
+    for column, value in pairs(rows[encore.likeThis]) do row[column] = value end
+    row[1], row.Chapter, row.ChapterName, row.Part, row.Type = encore.id, 1, "Chapter1Name", encore.id % 100, 3
+    row.Plot, row.EndPlot, row.Scene = 10 * encore.id + 1, 0, "BattleMap_" .. encore.field
+    row.BattleField, row.BattleFieldName = "Mission." .. encore.name, "Mission." .. encore.name
+    row.NeedCityLevel, row.NeedPower, row.Ratio2, row.PointGrowTime = encore.ship, 7500, 3750, 1000
+    row.CombatTime, row.MissionLessTime = 150000, 75
+    multiply(row, encore.crowd)
+    row.AttRatio, row.HpRatio = row.AttRatio / encore.crowd, 1.2 * row.HpRatio / encore.crowd
+    row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
+    ExpeditionMission(row)
 end
 
 -- A place in each chapter that heroes can explore after the chapter is done. The effects that they find there are

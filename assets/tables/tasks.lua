@@ -74,7 +74,7 @@ local way = {
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 500}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {4, 1}, "golden_ticket stamina_10 speed_5m*6", text = "Task.Find", opens = 2981},
-    {1102, {17, 3}, "metal_10k*2 speed_5m*12"},
+    {1102, {17, 3}, "metal_10k*2 speed_5m*12", opens = 2988},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
     {1202, {205, 1}, "hero_exp_2*4 ticket*2", text = "Story.5.Task2"},  -- for the first night
@@ -222,6 +222,13 @@ for place, number in ipairs(order) do
     add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
         following and idOfMission(following), true,
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
+end
+
+-- Fights outside the campaign for the first evening: one while the ship grows, and two for players who are awake after the good night.
+for place, encore in ipairs {
+    {198, "golden_ticket crystals*50 hero_exp_2*4"}, {199, "golden_ticket shards_7*30"}, {190, "golden_ticket*2 speed_1h*2"},
+} do
+    add(2987 + place, 1501, {encore[1], 1}, encore[2], place < 3 and 2988 + place, true, {text = "Task.Encore" .. place})
 end
 
 -- Husks for the time after the first evening's missions, and for the second day. Each needs a few more soldiers than the one before.

@@ -1,5 +1,6 @@
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroNew.h"
+#include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
 #include "rules/EffectId.h"
@@ -70,8 +71,13 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
     return mission;
 }
 
-// Returns whether a running event asks for a victory in this mission.
+// Returns whether a running event or one of the player's tasks asks for a victory in this mission.
 bool IsAskedFor(Player& player, int mission) {
+    const auto isForIt = [&](const auto& task) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        return row && row->GetTaskTarget() == TaskKindId::WinMission && row->GetTaskTargetParameter().at(0) == mission;
+    };
+    if (std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks, isForIt)) return true;
     return std::ranges::any_of(player.Get<Msg::ActivityCenterData>().activity, [&](const auto& event) {
         return std::ranges::any_of(event->Tasks, [&](const auto& task) {
             return task->taskType == TaskKindId::WinMission && task->param.at(0) == mission;

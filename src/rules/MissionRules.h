@@ -14,8 +14,9 @@ enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat 
 
 inline constexpr int kFirstMission = 101;
 
-// Returns whether the mission is a rematch with an enemy who is back for an event. Rematches have the highest numbers
-// of the enemy's chapter, such as 161 to 167 in the first one.
+// Returns whether the mission is a rematch with an enemy who is back for an event, or another fight that is only open
+// while a task asks for it. Rematches have the highest numbers of the enemy's chapter, such as 161 to 167 in the first
+// one.
 inline bool IsRematch(int mission) { return mission % 100 > 60; }
 
 inline constexpr int kMaxSweeps = 100;  // largest number of battles that one request can skip and win

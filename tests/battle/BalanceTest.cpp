@@ -283,7 +283,7 @@ TEST_F(BalanceTest, TheFuelLakeIsWonBySlowTapsButWithAllStarsOnlyWithSkills) {
 }
 
 // The hardest missions of each chapter, and the easiest.
-INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
+INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 190, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 103, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());

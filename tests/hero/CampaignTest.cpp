@@ -159,6 +159,20 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     EXPECT_EQ(Fight(161), 0) << "the enemy can be beaten again";
 }
 
+// On the first evening, side tasks ask for fights outside the campaign.
+TEST_F(CampaignTest, AFightOutsideTheCampaignIsOpenWhileATaskAsksForIt) {
+    constexpr int kFight = 198, kAsksForIt = 2988;
+    Change([](server::Player& player) { server::City(player).SetLevelId(1, 110); });
+    OpenUpTo(210);
+    EXPECT_NE(Fight(kFight), 0);
+    Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks.push_back(
+            MakeRef(Msg::TaskInfo{.TaskId = kAsksForIt, .State = TaskState::Running}));
+    });
+    Win(kFight);
+    EXPECT_NE(Fight(kFight), 0) << "it is won once";
+}
+
 TEST_F(CampaignTest, EachEnemyWhoReturnsHasAPlaceOnTheMap) {
     std::set<int> chapters;
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict())

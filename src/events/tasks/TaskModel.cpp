@@ -44,6 +44,7 @@
 #include "player/PlayerInfoModel.h"
 #include "rules/GuideId.h"
 #include "rules/ItemId.h"
+#include "rules/MissionRules.h"
 #include "rules/QuickUseId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
@@ -174,6 +175,12 @@ bool IsTeamTooWeak() {
     return power * 100 < int64_t{next->GetNeedPower()} * kHopeful;
 }
 
+// Returns whether this mission needs a higher level of the main ship.
+bool IsShipTooSmall(int missionId) {
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(missionId);
+    return mission && Model<BuildingInfoModel>()->GetShipLevel() < mission->GetNeedCityLevel();
+}
+
 // Returns whether the player may attack a boss of this level.
 bool CanFaceBoss(int level) {
     const auto boss = BossManager::Instance()->GetDataByID(level);
@@ -222,7 +229,8 @@ bool MustWait(const TaskGoal& goal) {
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
     if (kind == HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
     if (kind == WinWithHero && IsHeroStillAway(subject)) return true;
-    if (kind == WinMission && (IsTitanMissing() || IsTeamTooWeak())) return true;
+    if (kind == WinMission && (IsTitanMissing() || (IsRematch(subject) ? IsShipTooSmall(subject) : IsTeamTooWeak())))
+        return true;
     if (isAnyOf({WinMission, WinAnyMissions, WinWithHero, WinWithoutTitan, WinInPairs, WinAllStars, WinAsCombo}))
         return !CanAffordMission();
     if (kind == Recruit) return !CanCall();
@@ -572,7 +580,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
     if (currentChapter < 1 || IsEveningOver()) return {};
     constexpr int kBetweenMissions = 2;
-    std::vector kinds{Recruit, ResearchAny, TeachHeroes, RaiseEffect, TrainAny, WinMission, BeatMonsters};
+    std::vector kinds{TeachHeroes, Recruit, ResearchAny, RaiseEffect, TrainAny, WinMission, BeatMonsters};
     if (stepsSinceMission_ >= kBetweenMissions) kinds.insert(kinds.begin(), WinMission);
     for (const int kind : kinds) {
         // After the first chapters, players save their tickets for contests.

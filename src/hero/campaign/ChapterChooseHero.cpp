@@ -203,12 +203,14 @@ bool ChapterChooseHero::OpenFor(int missionId) {
     constexpr int kLastLesson = 103;
     const auto chapters = Model<ChapterModel>();
     const auto next = ExpeditionMissionManager::Instance()->GetDataByID(missionId);
-    if (!next || missionId <= kLastLesson || missionId != chapters->GetCurrentExpeditionId() ||
-        Model<BuildingInfoModel>()->GetShipLevel() < next->GetNeedCityLevel() ||
-        Model<PlayerInfoModel>()->GetStrengthData()->curStrength < next->GetCostStrength() ||
-        (next->GetType() == ExpeditionMissionType::Limited &&
-         chapters->GetMissionChallengeCount(missionId, next->GetChallengelimit()) == 0))
-        return false;
+    if (!next || missionId <= kLastLesson) return false;
+    const bool canFight = missionId == chapters->GetCurrentExpeditionId() &&
+                          Model<BuildingInfoModel>()->GetShipLevel() >= next->GetNeedCityLevel() &&
+                          Model<PlayerInfoModel>()->GetStrengthData()->curStrength >= next->GetCostStrength() &&
+                          (next->GetType() != ExpeditionMissionType::Limited ||
+                           chapters->GetMissionChallengeCount(missionId, next->GetChallengelimit()) > 0);
+    // Fights outside the campaign have no place on the map. Their "Into battle" says what is missing.
+    if (!canFight && !IsRematch(missionId)) return false;
     if (UIManager::GetCurrentUIName() != UIName::UI_Expedition) UIManager::OpenMenuUI(UIName::UI_Expedition);
     UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {missionId});
     return true;

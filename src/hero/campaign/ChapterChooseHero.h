@@ -17,8 +17,8 @@ public:
     void CloseUI() override;                             // closes the window, except while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
-    // Opens the map of missions, and this window over it. If the player can't fight the mission now, or hasn't learned
-    // yet how to find it on the map, does nothing and returns false.
+    // Opens the map of missions, and this window over it. If the player can't fight a mission of the campaign now, or
+    // hasn't learned yet how to find it on the map, does nothing and returns false.
     static bool OpenFor(int missionId);
 
     // In the first chapters, puts a hero who has just joined or been trained into the team for the next mission, in
