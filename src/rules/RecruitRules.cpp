@@ -32,12 +32,13 @@ int RecruitRules::FirstLevelOf(int heroId) {
     return first;
 }
 
-std::vector<int> RecruitRules::PartsInPlenty(std::vector<Ref<Msg::Hero>> heroes,
+std::vector<int> RecruitRules::PartsInPlenty(const std::vector<Ref<Msg::Hero>>& heroes,
                                              const std::function<int64_t(int item)>& countOf) {
     constexpr int kTeam = 3;
-    std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return HeroValues::CombatValueOf(*hero); });
+    std::multimap<int, Ref<Msg::Hero>, std::greater<>> best;  // by combat value
+    for (const auto& hero : heroes) best.emplace(HeroValues::CombatValueOf(*hero), hero);
     std::map<int, int64_t> needed;  // by item
-    for (const auto& hero : heroes | std::views::take(kTeam)) {
+    for (const auto& hero : best | std::views::values | std::views::take(kTeam)) {
         const auto quality =
             HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero->heroId, hero->qualityLevel));
         for (int slot = 0; slot < HeroValues::kSlots; ++slot) {

@@ -18,7 +18,8 @@ constexpr int DropsAt(int group, int shipLevel) { return group * kLevels + std::
 int FirstLevelOf(int heroId);
 // Returns the parts of equipment of which the player has enough for the next pieces of the best three heroes.
 // `countOf` returns how many of an item the player has.
-std::vector<int> PartsInPlenty(std::vector<Ref<Msg::Hero>> heroes, const std::function<int64_t(int item)>& countOf);
+std::vector<int> PartsInPlenty(const std::vector<Ref<Msg::Hero>>& heroes,
+                               const std::function<int64_t(int item)>& countOf);
 // Returns the chances of a row's results, from 0 to 1, in the row's order. Heroes who have all stars no longer answer
 // calls, and their shards don't come either. If the row has nothing else, its chances stay as they are. Parts in plenty
 // leave their chances to the row's other parts. `complete`: ids of the player's heroes who have all stars.
