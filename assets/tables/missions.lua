@@ -134,7 +134,7 @@ local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [1
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
     [101] = 75, [102] = 48, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
-    [202] = 75, [205] = 80,
+    [190] = 95, [198] = 75, [199] = 75, [202] = 75, [205] = 80,
 }
 
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
@@ -705,7 +705,7 @@ end
 for _, encore in ipairs {
     {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3},
     {id = 199, ship = 8, likeThis = 202, name = "Encore2", field = "Night_01", crowd = 1.5},
-    {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.7},
+    {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.85},
 } do
     local row = {}
     for column, value in pairs(rows[encore.likeThis]) do row[column] = value end
@@ -713,7 +713,7 @@ for _, encore in ipairs {
     row.Plot, row.EndPlot, row.Scene = 10 * encore.id + 1, 0, "BattleMap_" .. encore.field
     row.BattleField, row.BattleFieldName = "Mission." .. encore.name, "Mission." .. encore.name
     row.NeedCityLevel, row.NeedPower, row.Ratio2, row.PointGrowTime = encore.ship, 7500, 3750, 1000
-    row.CombatTime, row.MissionLessTime = 150000, 75
+    row.CombatTime, row.MissionLessTime = 150000, swift[encore.id]
     multiply(row, encore.crowd)
     row.AttRatio, row.HpRatio = row.AttRatio / encore.crowd, 1.2 * row.HpRatio / encore.crowd
     row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
