@@ -167,6 +167,7 @@ bool DataBaseService::IsUnreadActivityData(ActivityOpenType openType) {
     const auto unread = GetAllUnreadActivityDatas();
     return std::any_of(unread.begin(), unread.end(), [&](const Ref<ActivitySqlEntity>& activity) {
         const int32_t id = activity->activityId;
+        if (!Model<ActivityModel>()->IsMarked(id)) return false;
         const bool isWeal = std::find(li_wealId.begin(), li_wealId.end(), id) != li_wealId.end();
         if (openType == ActivityOpenType::nromal) return !isWeal;
         return isWeal && ActivityModel::CheckWealOpen(id);

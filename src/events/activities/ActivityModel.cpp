@@ -209,6 +209,7 @@ void ActivityModel::Replace(const Activity& info) {
 }
 
 void ActivityModel::ShowDotOf(int id) const {
+    if (!IsMarked(id)) return;
     OvrenEventManager::SendMessage(GroupOf(id) == ActivityOpenType::weal ? EventName::Show_ActivityWealTips
                                                                          : EventName::Show_ActivityTips);
 }

@@ -122,6 +122,9 @@ public:
     static bool IsUnread(int activityId);  // returns whether the player hasn't opened the activity yet
     // Returns whether the activity is unread, and the player hasn't seen an earlier run of it either.
     static bool IsNew(const Activity& info);
+    // Returns whether the activity centre marks the activity in its list: it is new, or a reward waits there. Only such
+    // activities have a red dot on the main screen, so that the dot never leads to a page that only sells something.
+    bool IsMarked(int activityId) const;
     // Marks those of the listed activities as seen that aren't new: the player knows them, and sees in the list that
     // they are back. Otherwise the main screen's dot would stay until the player has opened each page.
     static void NoteListed(const Activities& listed);

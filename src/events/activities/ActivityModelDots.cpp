@@ -171,6 +171,11 @@ bool ActivityModel::IsNew(const Activity& info) {
            std::ranges::count(PlayerPreferenceData::GetLlitInt(kKnown), info->id) == 0;
 }
 
+bool ActivityModel::IsMarked(int activityId) const {
+    const auto info = GetActivityInfo(activityId);
+    return info && (IsNew(info) || IsGetRewardsForActivityId(activityId));
+}
+
 void ActivityModel::NoteListed(const Activities& listed) {
     for (const auto& info : listed)
         if (const int type = GetActivityType(info); type != ActivityType::BigRewardsActivity && !IsNew(info))

@@ -293,6 +293,7 @@ TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
 
 TEST_F(ActivityTest, APageHasARedPointExactlyWhileARewardWaits) {
     Start();
+    EXPECT_FALSE(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal)) << "only offers on the first day";
     PassDays(kSecondWeek);
     Open("activityWeal", "Growth fund");
     EXPECT_TRUE(Sees("loopScrollRect/newAct"));
