@@ -73,18 +73,23 @@ void CloseRun(Player& player, int id) {
     std::erase_if(player.Get<Standings>().list, [id](const Standing& standing) { return standing.id == id; });
 }
 
-// Returns the place of a run in the client's list. On their last day, events come first. Pages that aren't events have
-// no order above 0.
-int PlaceOf(Player& player, const Ovren::GDS::ActivityCenter& row, int64_t end) {
-    const bool isLastDay = row.GetLastDay() > 1 && end - player.Now() <= kDay;
-    return isLastDay ? std::min(row.GetOrder(), 1) : row.GetOrder();
+// Returns the place of a run in the client's list: first enemies of the week, then events on their last day, the other
+// ones, those that haven't begun, and at the end those that are always there. Pages that aren't events have no order
+// above 0.
+int PlaceOf(Player& player, const Ovren::GDS::ActivityCenter& row, int64_t start, int64_t end) {
+    constexpr int kAfterEnemies = 200, kComing = 400, kStanding = 800;
+    const int order = row.GetOrder();
+    if (order <= 0) return order;
+    if (player.Now() < start) return order + kComing;
+    if (row.GetLastDay() > 1 && end - player.Now() <= kDay) return std::min(order, kAfterEnemies);
+    return IsStanding(row) ? order + kStanding : order;
 }
 
 Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter& row, const ActivityRun& run) {
     const auto info = MakeRef(Msg::ActivityInfo{.id = row.GetID(),
                                                 .startTime = run.start,
                                                 .endTime = run.end,
-                                                .orderId = PlaceOf(player, row, run.end),
+                                                .orderId = PlaceOf(player, row, run.start, run.end),
                                                 .type = row.GetType(),
                                                 .activityIcon = kPictureOfActivity + row.GetID()});
     Listed(player).push_back(info);
@@ -116,7 +121,7 @@ void TurnCalendar(Player& player, bool isTold) {
         if (const auto listed = FindListed(player, id)) {
             // An update of the game may have changed the order, or let an event begin earlier. Its tasks open a number
             // of days after its start, so the last ones would otherwise come too late.
-            const int place = PlaceOf(player, *row, listed->endTime);
+            const int place = PlaceOf(player, *row, listed->startTime, listed->endTime);
             const bool hasMoved = std::exchange(listed->orderId, place) != place;
             if (!row->GetIsLoopActivity())
                 listed->startTime = std::min(listed->startTime, ActivityRun::Of(player, *row, 1).start);
@@ -258,11 +263,11 @@ static const Handler onGetActivityDateList([](Player& player, const Msg::GetActi
         run->sort = isQuiet(run) ? kAtTheEnd : kBetween;
         if (isQuiet(run)) run->dateImg = kQuietBar;
     }
-    // The event of the day comes first: the running one with the lowest order.
+    // The event of the day comes first: the running one that the list of events begins with.
     auto ofToday = runs;
     std::erase_if(ofToday, [&](const auto& run) { return isQuiet(run) || run->startTime > player.Now(); });
-    if (const auto first =
-            std::ranges::min_element(ofToday, {}, [&](const auto& run) { return rowOf(run)->GetOrder(); });
+    if (const auto first = std::ranges::min_element(
+            ofToday, {}, [&](const auto& run) { return PlaceOf(player, *rowOf(run), run->startTime, run->endTime); });
         first != ofToday.end()) {
         (*first)->sort = kAtTheTop;
         (*first)->dateImg = kBarOfToday;

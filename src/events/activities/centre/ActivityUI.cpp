@@ -11,9 +11,9 @@
 #include "ui/windows/InfoUiBase.h"
 
 BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity, scene, horizon)
-BIND(ActivityToggleCell, Name, icon, newAct, unread, selectImg, OnClickActivity)
+BIND(ActivityToggleCell, Name, rule, icon, newAct, unread, selectImg, topEvent, OnClickActivity)
 
-static constexpr int kEntriesAboveChosen = 6;
+static constexpr int kEntriesAboveChosen = 6, kBelowCalendar = 1;
 
 void ActivityUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_AllActivity, &ActivityUI::RefreshData);
@@ -103,12 +103,18 @@ void ActivityToggleCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &ActivityToggleCell::InitUnGetIcon);
 }
 
-void ActivityToggleCell::ChangeData(int, const Value& item) {
+void ActivityToggleCell::ChangeData(int index, const Value& item) {
     activityInfo = item.As<Ref<Msg::ActivityInfo>>();
     Name->SetText(ActivityModel::GetActivityTitle(activityInfo, Name));
     const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row ? row->GetActivityIcon() : "event_Calendar",
                                                                   AssetManager::Atlas_Activity));
+    // The server lists the most special event first. It stands out, and tells what is special about it.
+    const bool isTop = row && index == kBelowCalendar && row->GetActivityClassify() != 0 &&
+                       activityInfo->startTime <= OvrenUtils::GetCurrentSeverTime();
+    topEvent->SetActive(isTop);
+    rule->Owner().SetActive(isTop);
+    if (isTop) rule->SetText(Word(row->GetActivityShortDesc()));
     InitUnGetIcon();
     DisplayActivityState(CurSelectIndex);
 }

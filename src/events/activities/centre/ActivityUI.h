@@ -51,6 +51,7 @@ private:
     void DisplayActivityState(const Value& chosen);
 
     Handle<Text> Name;
+    Handle<Text> rule;  // the short description, only for the event at the top
     Handle<Image> icon;
-    Handle<SceneObject> newAct, unread, selectImg;
+    Handle<SceneObject> newAct, unread, selectImg, topEvent;
 };
