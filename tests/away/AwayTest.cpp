@@ -222,6 +222,7 @@ TEST_F(AwayTest, TheGiftOfTheSecondDayIsReadyOverNight) {
 
 TEST_F(AwayTest, EventsThatAreAnnouncedAtMidnightAreListed) {
     GiveFullCity();
+    GiveShipLevel(20);  // small cities have no part in the wars for castles
     Start();
     PassUntilHour(23);
     BackToMainScreen();

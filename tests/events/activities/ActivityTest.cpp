@@ -52,6 +52,7 @@ protected:
 };
 
 TEST_F(ActivityTest, EachComesUpWithinThreeWeeksAndReturns) {
+    GiveShipLevel(20);  // small cities have no part in the wars for castles
     Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 601; });
     Start();
     constexpr int kDays = 36, kShopping = 6;
