@@ -2,11 +2,16 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/GrowthRoad.h"
+#include "core/EventName.h"
+#include "core/OvrenUtils.h"
+#include "events/activities/milestones/MilestoneModel.h"
 #include "net/ModelManager.h"
+#include "rules/MilestoneUnlock.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShipGrowthUI, scrollView, left, right, RefreshArrow)
+BIND(ShipGrowthUI, scrollView, left, right, milestone, milestoneText, RefreshArrow, OpenMilestones)
 
 void ShipGrowthUI::InitUIData(const Values&) {
     std::vector<GrowthRoad::Step> steps;
@@ -17,7 +22,25 @@ void ShipGrowthUI::InitUIData(const Values&) {
     const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;
     scrollView->RefillCells(std::max(0, std::min(static_cast<int>(steps.size()) - 1, before)));
     RefreshArrow();
+    AddEventHandler(EventName::MilestoneList_Update, &ShipGrowthUI::ShowMilestone);
+    ShowMilestone();
 }
+
+void ShipGrowthUI::ShowMilestone() {
+    const auto running = Model<MilestoneModel>()->GetRunning();
+    // Some of the first milestones go on when their goal has been reached. Then there is nothing left to do.
+    const bool isShown = running && running->ClientData &&
+                         running->CurProcess() < FirstOf(running->ClientData->GetGoalValue()) &&
+                         Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Bunker);
+    milestone->SetActive(isShown);
+    if (!isShown) return;
+    const auto& goal = running->ClientData->GetGoalValue();
+    milestoneText->SetText(
+        Word("ShipGrowth.Milestone", {Word(running->ClientData->GetShowDesc(), Values(goal.begin(), goal.end())),
+                                      OvrenUtils::OutOf(running->CurProcess(), FirstOf(goal))}));
+}
+
+void ShipGrowthUI::OpenMilestones() { UIManager::OpenMenuUI(UIName::UI_Milestone); }
 
 void ShipGrowthUI::RefreshArrow() {
     constexpr float kNearly = 0.01f;

@@ -10,12 +10,17 @@ public:
     void InitUIData(const Values& parameters) override;
     // Shows an arrow on each side on which the list continues; called when the list has been scrolled.
     void RefreshArrow();
+    void OpenMilestones();
 
 private:
     BOUND(ShipGrowthUI)
     void ClickItem(Handle<BaseItemData> cell);
+    // Shows the kingdom's running milestone on a button, because milestones raise the level that ships can reach.
+    void ShowMilestone();
 
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> left, right;  // arrows that show that the list continues on this side
+    Handle<SceneObject> milestone;    // opens the milestones
+    Handle<Text> milestoneText;
     Handle<BaseItemDataCanSelect> lastItem;
 };

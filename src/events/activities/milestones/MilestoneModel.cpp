@@ -123,10 +123,14 @@ void MilestoneModel::GetMilestoneList() {
     FetchFromServer<Msg::Result>(Msg::GetMilestoneList{}, {this, take});
 }
 
+MilestoneModel::Milestone MilestoneModel::GetRunning() const {
+    const auto found = std::ranges::find_if(Milestones, [](const auto& each) { return each->CountDown() > 0; });
+    return found == Milestones.end() ? nullptr : *found;
+}
+
 int MilestoneModel::GetCurOpenRank() const {
-    for (const auto& milestone : Milestones)
-        if (milestone->CountDown() > 0) return milestone->OpenRank();
-    return -1;
+    const auto running = GetRunning();
+    return running ? running->OpenRank() : -1;
 }
 
 // ---- Rewards of milestones

@@ -45,6 +45,7 @@ public:
     void GetMilestoneList();  // requests the kingdom's milestones, which arrive as a push
     void GetMilestoneAward(int id);
 
+    Milestone GetRunning() const;  // returns the first running milestone; nothing if there is none
     int GetCurOpenRank() const;    // OpenRank of the first running milestone; -1: none
     int GetAwardOpenRank() const;  // OpenRank of the first milestone with a waiting reward; -1: none
     // Returns whether the reward of any milestone waits for the player.
