@@ -49,8 +49,10 @@ void SevenSignUI::InitUIData(const Values& /*parameters*/) {
             maskManager->AddClickArea(cell->Owner().Rect());
         }
     }
-    // Nerin has a sentence for each morning of four weeks. The last one stays when the gift has been taken.
-    const int morning = (state->week - 1) % kWeeksOfMornings * kLastDay + state->day + (state->sign ? 0 : 1);
+    // Nerin has a sentence for each morning of the first week, which explains the gifts, and of the four weeks that
+    // follow and then repeat. The last one stays when the gift has been taken.
+    const int week = state->week > 1 ? 1 + (state->week - 2) % kWeeksOfMornings : 0;
+    const int morning = week * kLastDay + state->day + (state->sign ? 0 : 1);
     Desc->SetText(Word(fmt::format("UI.SignReward.{}", morning)));
 }
 
