@@ -112,7 +112,6 @@ void ActivityToggleCell::ChangeData(int index, const Value& item) {
     // The server lists the most special event first. It stands out, and tells what is special about it.
     const bool isTop = row && index == kBelowCalendar && row->GetActivityClassify() != 0 &&
                        activityInfo->startTime <= OvrenUtils::GetCurrentSeverTime();
-    topEvent->SetActive(isTop);
     rule->Owner().SetActive(isTop);
     if (isTop) rule->SetText(Word(row->GetActivityShortDesc()));
     InitUnGetIcon();
@@ -130,6 +129,7 @@ void ActivityToggleCell::InitUnGetIcon() {
 void ActivityToggleCell::DisplayActivityState(const Value& chosen) {
     const bool isChosen = chosen.As<int>() == mIndex;
     selectImg->SetActive(isChosen);
+    topEvent->SetActive(rule->Owner().IsActive() && !isChosen);
     Name->SetColor(isChosen ? Color{1, 1, 1, 1} : Color{0.66f, 0.66f, 0.66f, 1});
 }
 
