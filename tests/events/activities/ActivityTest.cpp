@@ -557,7 +557,7 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
 }
 
 TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
-    GiveShipLevel(30);
+    GiveShipLevel(40);
     Start();
     Pass(6 * 86400);  // the market opens on the seventh day
     Ref<Ovren::GDS::ActTask> offer;
