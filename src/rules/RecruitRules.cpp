@@ -35,12 +35,13 @@ int RecruitRules::FirstLevelOf(int heroId) {
 std::vector<int> RecruitRules::PartsInPlenty(const std::vector<Ref<Msg::Hero>>& heroes,
                                              const std::function<int64_t(int item)>& countOf) {
     constexpr int kTeam = 3;
-    std::multimap<int, Ref<Msg::Hero>, std::greater<>> best;  // by combat value
-    for (const auto& hero : heroes) best.emplace(HeroValues::CombatValueOf(*hero), hero);
-    std::map<int, int64_t> needed;  // by item
+    // Keyed by combat value and id, because the client's list of heroes has another order than the server's.
+    std::map<std::pair<int, int>, Ref<Msg::Hero>, std::greater<>> best;
+    for (const auto& hero : heroes) best[{HeroValues::CombatValueOf(*hero), hero->heroId}] = hero;
+    std::map<int, int64_t> needed;  // keyed by the id of the item
     for (const auto& hero : best | std::views::values | std::views::take(kTeam)) {
         const auto quality =
-            HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero->heroId, hero->qualityLevel));
+            HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero->heroId, HeroValues::QualityOf(*hero)));
         for (int slot = 0; slot < HeroValues::kSlots; ++slot) {
             const auto piece = HeroColourItemManager::Instance()->GetDataByID(quality->GetNextHeroColourItemId()[slot]);
             for (size_t i = 0; i < piece->GetNeedItemId().size(); ++i)
