@@ -415,6 +415,17 @@ TEST_P(CampaignScreensTest, OnlyATeamThatLacksMoreThanALittlePowerIsWarned) {
     }
 }
 
+// Tasks lead to fights outside the campaign, also before the city is large enough for them.
+TEST_P(CampaignScreensTest, AFightOutsideTheCampaignNamesTheShipThatItNeeds) {
+    constexpr int kFight = 199;
+    GiveShipLevel(7);
+    Begin();
+    EXPECT_TRUE(ChapterChooseHero::OpenFor(kFight));
+    Wait(1);
+    Tap("ovrenBtn");
+    WaitFor("Main ship level 8 needed");
+}
+
 TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
     constexpr int kNerin = 20005, kWinWithNerin = 3001;
     const auto setTask = [this](int state) {

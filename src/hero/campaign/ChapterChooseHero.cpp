@@ -540,6 +540,9 @@ void ChapterChooseHero::CheckTitanEng(bool isOn) {
 void ChapterChooseHero::ShowGrayTips() { UIManager::ShowNoticeByLangueKey(ovrenBtn->grayTipTxt); }
 
 void ChapterChooseHero::ClickDeploy() {
+    const int ship = mission->GetNeedCityLevel();
+    if (Model<BuildingInfoModel>()->GetShipLevel() < ship)
+        return UIManager::ShowNoticeByLangueKey("Balloon.LockShipLevel", {ship});
     if (FightRules::IsStrongEnough(GetPower(), *mission)) return StartBattle();
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey("Tips.ChallengeHardTips"), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},
