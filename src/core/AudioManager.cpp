@@ -43,7 +43,8 @@ constexpr std::array kTuneBegins{
     std::pair(std::string_view("bgm_city_6"), 5.47),  std::pair(std::string_view("bgm_city_7"), 6.19)};
 
 // What is heard in the city or on the map: tracks that take turns, with pauses in which the life of the place comes
-// forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds.
+// forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds. If music is off, the
+// time between two moments is half of that under music.
 struct PlaceLife {
     std::span<const std::string_view> tracks;
     double pause;  // between two tracks
@@ -51,7 +52,7 @@ struct PlaceLife {
     float underMusic, inPauses;              // volume of the ambience while music plays, and in its pauses
     float momentInPauses;                    // volume of a moment there; while music plays, it is 1
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
-    double leastUnderMusic, mostUnderMusic;  // and while it plays; half of that without music
+    double leastUnderMusic, mostUnderMusic;  // time between two moments while music plays
 };
 constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 1.6f, 0.7f, 2.5, 7, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.5f, 1, 1, 4, 10, 15, 30};

@@ -197,8 +197,8 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         for (const auto& unit : *units)
             if (unit && unit->IsLive() && isWithin(*unit, farthest) && isShown(*unit)) include(*unit);
     if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
-    // The enemy's base or boss stays whole in the picture before somebody attacks it, too. If it is far ahead, the
-    // melee leaves the middle of the picture, so that both have room.
+    // The enemy's base or boss is whole in the picture even before the army attacks it. If it is far ahead, the melee
+    // leaves the middle of the picture, so that both have room.
     if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, kSeenAhead)) {
         include(*goal);
         if (!isWithin(*goal, kFighters)) view.middle.reset();

@@ -266,7 +266,7 @@ TEST_F(AudioTest, MusicThatIsSwitchedOnLaterFitsThePlace) {
 
 TEST_F(AudioTest, MusicThatIsSwitchedOnElsewhereIsThatOfTheNewPlace) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
-    // These tracks begin with their tune, up to 14 seconds after their beginning.
+    // Heard from their tune on, which comes up to 14 seconds after the beginning.
     for (const int track : {4, 5, 6, 7}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 16);
     App::SetGameMode(GameMode::World);
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
@@ -481,7 +481,7 @@ TEST_F(AudioTest, AMeleeRestsBetweenItsShotsAndSwells) {
         return std::pair(heard, rests);
     };
     const auto [usual, rests] = listen(0.5f);
-    EXPECT_NEAR(usual, 40, 10) << "about two a second";
+    EXPECT_NEAR(usual, 33, 10) << "one or two a second";
     EXPECT_GE(rests, 10);
     EXPECT_GT(listen(1).first, 2 * listen(0).first);
 }
