@@ -48,7 +48,9 @@ end
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
 -- so that there is a new fight nearly each day.
+local firstDays = {}
 local function addEvent(event)
+    firstDays[event.name] = event.first
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     local icon = event.icon or pictures[event.name] or event.name
     ActivityCenter {
@@ -536,12 +538,13 @@ for number, week in ipairs(rematches) do
 end
 
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
--- From the fourth month on, when their power is above 95,000, they bring relics in place of experience.
+-- From the fourth month on, they bring relics in place of experience, and after half a year those that heroes lack most.
 for _, guest in ipairs(rematches.guests) do
     ActTask {
         guest.event * 10000, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
         GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = {guest.from, 1}, Describe = "Task.1501.Guest",
-        Reward = items.pairs(guest.power > 95000 and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
+        Reward = items.pairs(firstDays[guest.name] > 180 and "gear_1501*5 gear_1504*5 speed_8h"
+            or firstDays[guest.name] > 100 and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
     }
 end
 
@@ -658,11 +661,11 @@ local tasksOfEvents = {
     {8, 15, ship = 25, {1491, {25, 5}, "stamina_10*2"}, {1491, {25, 25}, "golden_ticket speed_3h"},
         {1491, {25, 50}, "shard_5*5 speed_8h*2"}, {1491, {27, 70}, "golden_ticket*3 speed_24h"}},
     {8, 15, ship = 30, {1491, {28, 5}, "stamina_10*2"}, {1491, {28, 25}, "golden_ticket speed_8h"},
-        {1491, {28, 50}, "titan_core*10 metal_500k*5"}, {1491, {30, 70}, "lords_box golden_ticket*3"}},
+        {1491, {28, 50}, "titan_core*10 speed_8h*2"}, {1491, {30, 70}, "lords_box golden_ticket*3"}},
     {92, 15, ship = 25, {1001, {1, 500000}, "speed_3h"}, {1001, {2, 2000000}, "golden_ticket speed_3h"},
         {1001, {3, 500000}, "speed_8h*2"}, {1001, {4, 100000}, "golden_ticket*3 speed_24h"}},
     {92, 15, ship = 30, {1001, {1, 1000000}, "speed_8h"}, {1001, {2, 2000000}, "golden_ticket speed_8h"},
-        {1001, {3, 800000}, "titan_core*10 metal_500k*5"}, {1001, {4, 200000}, "lords_box golden_ticket*3"}},
+        {1001, {3, 800000}, "titan_core*10 speed_8h*2"}, {1001, {4, 200000}, "lords_box golden_ticket*3"}},
     {10, 16, ship = 18, {1602, {15}, "speed_1h"}, {1602, {40}, "speed_3h"}, {1491, {20, 10}, "speed_1h*2"},
         {1491, {22, 50}, "speed_8h"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {10, 16, ship = 25, {1602, {15}, "speed_3h"}, {1602, {40}, "speed_8h"}, {1491, {25, 10}, "speed_3h"},
@@ -1364,3 +1367,5 @@ for place, tale in ipairs(tales) do
         StoryAnswer = {"Tale.Next", "Tale.Next", "Tale.End"},
     }
 end
+
+return {firstDays = firstDays}

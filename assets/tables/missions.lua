@@ -4,6 +4,7 @@ local items = require "items"
 local spoils = require "spoils"
 local troops = require "troops"
 local rematches = require "rematches"
+local firstDays = require("events").firstDays
 local crewOf = require("battle").crewOf
 local levels, nice = shared.levels, shared.nice
 
@@ -167,6 +168,8 @@ end
 -- Returns the advised power for a mission that is made for heroes of this power. Plain taps win a little earlier, and in the third
 -- and fourth chapters much earlier. So less is advised, lest the game warn of battles that are won.
 local function advisedFor(heroes, chapter) return addTitan(heroes * (({[3] = 0.85, [4] = 0.9})[chapter] or 0.95)) end
+-- Returns the power of the heroes for whom a mission from the fifth chapter on is made, if it advises this power.
+local function heroesFor(advised) return (advised - 400 * math.min(advised / 4400, 16.7 + advised / 7000) ^ 1.4) / 0.95 end
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
@@ -553,10 +556,11 @@ local rules = {
         row.StartPoint, row.PointGrowTime, row.DoubleTime = 10, 2000, 0
         row.CombatTime, row.HpRatio = 170000, row.HpRatio * 0.65
     end,
-    -- Nobody comes for a while, then all come close behind each other.
+    -- Nobody comes for a while, then all come close behind each other, before the heroes have crossed the field.
     speech = function(row)
-        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 20 or 10 end)
+        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 12 or 5 end)
         row.AttRatio, row.HpRatio, row.PlayerBaseHp = row.AttRatio * 0.6, row.HpRatio * 0.5, nice(row.PlayerBaseHp * 3)
+        row.MissionLessTime = 50
     end,
     -- Twice as many husks come, but they are half as strong.
     many = function(row)
@@ -607,69 +611,44 @@ function rules.courses(row, heroes, round)
 end
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
--- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the week's rematches
--- needs. likeThis: the mission of the last chapter in which this enemy returns, too. Rematches with a `from`, the first id,
--- are those of a player's first year. All players have about the same heroes then. first: the share of the
--- power that the first of them needs, if it isn't the usual one. brings: parts of equipment, in weeks in which the heroes lack
--- them most. Trails bring them with their steps (events.lua).
+-- field, stronger each day. In a player's first year, others do so in the weeks between.
+-- brings: parts of equipment, in weeks in which the heroes lack them most. Trails bring them with their steps (events.lua).
 local parts = {"gear_501*3 gear_503*3 gear_505*3", "gear_102*4 gear_104*4 gear_106*4"}
 local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 gear_106*10"}
 -- Returns the text of a list of items with this many times as much of each.
 local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
-for place, enemy in ipairs(shared.join({
-    {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
-    {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 132500, likeThis = 1106},
-    {power = 143000, likeThis = 1107}, {power = 153500, likeThis = 1108}, {power = 165000, likeThis = 1110},
-    {power = 26000, likeThis = 1101, from = 171, first = 0.5}, {power = 33500, likeThis = 1102, from = 271},
-    {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1104, from = 471},
-    {power = 46500, likeThis = 1101, from = 181}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
-    {power = 49500, likeThis = 1104, from = 481}, {power = 53000, likeThis = 1103, from = 381},
-    {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
-    {power = 63000, likeThis = 1106, from = 671}, {power = 67500, likeThis = 1101, from = 191},
-    {power = 72000, likeThis = 1104, from = 491}, {power = 76000, likeThis = 1103, from = 391},
-    {power = 80000, likeThis = 1107, from = 771}, {power = 86000, likeThis = 1102, from = 291},
-    {power = 89000, likeThis = 1106, from = 681}, {power = 92000, likeThis = 1107, from = 781},
-    {power = 96000, likeThis = 1105, from = 591}, {power = 99500, likeThis = 1108, from = 871},
-    {power = 103500, likeThis = 1107, from = 791}, {power = 105500, likeThis = 1108, from = 881},
-    {power = 109000, likeThis = 1108, from = 891}, {power = 111500, likeThis = 1106, from = 691},
-    {power = 127500, likeThis = 1110, from = 971}, {power = 138000, likeThis = 1110, from = 981},
-    {power = 150500, likeThis = 1109, from = 1071}, {power = 148000, likeThis = 1110, from = 991},
-    {power = 160000, likeThis = 1109, from = 1081}, {power = 169000, likeThis = 1109, from = 1091},
-    {power = 146000, likeThis = 1102, from = 1061},
-    {power = 106500, likeThis = 1102, from = 268}, {power = 125500, likeThis = 1103, from = 368},
-    {power = 130000, likeThis = 1107, from = 768}, {power = 135000, likeThis = 1105, from = 568},
-    {power = 140500, likeThis = 1104, from = 468}, {power = 167000, likeThis = 1106, from = 668},
-    {power = 156500, likeThis = 1110, from = 968}, {power = 163000, likeThis = 1108, from = 868},
-    {power = 115500, likeThis = 1101, from = 168},
-    {power = 171000, likeThis = 1101, from = 1161}, {power = 173000, likeThis = 1109, from = 1068},
-}, rematches.guests)) do
-    local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
-    local from = enemy.from or 100 * place + 61
-    local chapter, week = from // 100, rematches.from(from)
-    -- From the fourth month on, heroes grow slowly. So the middle of a week would else be won without care.
-    local shares = not enemy.from and {0.55, 0.67, 0.77, 0.85, 0.92, 0.97, 1} or enemy.power > 90000 and {0.6, 0.75, 0.86, 0.92, 0.95, 0.98, 1}
-        or {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1}
+local brings = {Window = parts, NewLock = manyParts}
+for _, week in ipairs(shared.join(rematches, rematches.guests)) do
+    local model, power = rows[week.likeThis], powers[11][week.likeThis % 100]
+    local chapter, isGuest = week.from // 100, week.form == "guest"
+    local isForAll = not isGuest and not week.prizes
+    local team = rematches.teamOn(firstDays[week.name] + (week.day or 5) - 1)
+    -- The share of the team's power that each rematch needs. From the third month on, heroes grow slowly. So the middle of a week
+    -- would else be won without care. Players who miss the only great fight of a week miss much, so it is easier than the last of four.
+    local isLate = team > 100000
+    local shares = isForAll and {0.6, 0.75, 0.87, 0.95} or isLate and {0.75, 0.82, 0.89, 0.95} or {0.55, 0.7, 0.82, 0.92}
+    if week.form ~= "duel" then shares = isLate and {0.75, 0.9} or {0.55, 0.85} end
     local rounds = rematches.rounds(week)
     for place, round in ipairs(rounds) do
-        -- Players who miss the only great fight of a week miss much, so it is easier than the last of four.
         local isDuel = week.form == "duel"
-        local heroes = enemy.power * (place == 1 and enemy.first or not isDuel and place == #rounds and 0.9 or shares[place == 1 and 1 or round])
-        local advised = advisedFor(heroes)
+        local advised = 100 * math.floor(team / 100 * shares[place == #rounds and #shares or place])
+        local heroes = heroesFor(advised)
         local weaker = strengthFor(heroes) / strengthFor(power)
         -- Together, the rematches of each week bring the same, and a guest brings a third of it.
         local size = isDuel and 2 * place + 2 or ({guest = {10}, trail = {8, 20}, siege = {28}})[week.form][place]
-        local first = enemy.from
-            and string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, enemy.power // 30000))
-            or string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
-        if enemy.brings then first = first .. " " .. times(enemy.brings[place % #enemy.brings + 1], 7 / #rounds) end
-        local id = shared.rematch(from, round)
+        local first = isForAll and string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
+            or string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, team // 50000))
+        local things = brings[week.name]
+        if things then first = first .. " " .. times(things[place % #things + 1], 7 / #rounds) end
+        local id = shared.rematch(week.from, round)
         local name = string.format("Mission.%s.%d", week.name, round)
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
             NeedPower = advised, Ratio2 = nice(advised - 0.8 * heroes),
+            HeroExp = nice(team ^ 2 / 900000),  -- about a fiftieth of the best hero's next level
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
@@ -696,7 +675,7 @@ for place, enemy in ipairs(shared.join({
         for _, rule in ipairs(week.rules or {}) do rules[rule](row, heroes, round) end
         if week.form == "siege" then besiege(row) end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
-        addMission(row, weaker * strengths[enemy.likeThis])
+        addMission(row, weaker * strengths[week.likeThis])
     end
 end
 

@@ -3,66 +3,67 @@
 local rematches = {}
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
--- from: the first of seven ids for rematches. form: `duel` for four rematches that get harder; `trail` for a short rematch, four
--- tasks on the map and in the city, and a hard rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
--- who has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen
--- heroes don't come back, a cheap one where heroes are landed for energy.
+-- from: the first of seven ids for rematches. likeThis: the mission of the last chapter in which this enemy returns, too.
+-- form: `duel` for four rematches that get harder; `trail` for a short rematch, four tasks on the map and in the city, and a hard
+-- rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task
+-- asks for. It is another one in each week, who has joined most players by then, and whose skill suits the rules: one who hits an area
+-- against crowds, a healer where fallen heroes don't come back, a cheap one where heroes are landed for energy.
 -- field, husks: the battlefield and the stacks that take turns; else those of the enemy's return in the last chapter.
 -- rules: functions of missions.lua. bosses: one for each of seven rematches, if they aren't all the same.
 -- lands: the troops that players can land, if they aren't the usual ones.
 for week in records [[
-    event  from  form   name           like       boon       prizes     hero  field          husks     rules           bosses          lands
-    104    171   duel   Watch          -          -          chests     -     -              -         -               -               -
-    107    471   siege  TestRun        -          -          cores      -     -              -         crowds          -               -
-    106    371   duel   Window         -          -          fuel       -     -              -         pairs           -               -
-    105    271   trail  Rehearsal      -          -          notes      -     -              -         sleep           -               -
-    110    181   trail  LostKeys       Watch      Seedlings  fuel       5     Runway_01      L4,M3,D3  many            -               -
-    108    571   duel   NewLock        -          -          cores      11    -              -         landing         -               -
-    111    481   trail  Inspection     TestRun    Torches    time       10    Bunkers_01     W3,L6     armour          -               -
-    112    381   duel   Mirrors        Window     Rehearsal  notes      14    Clouds_01      S5,M5,L6  glass           -               -
-    113    281   siege  Choir          Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
-    114    581   duel   Tent           NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
-    109    671   trail  Regatta        -          -          fuel       16    -              -         escape          -               -
-    115    191   duel   Giants         Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
-    116    491   trail  Flying         TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
-    117    391   siege  SnowGlobe      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
-    36     161   duel   Warden         -          Watch      -          -     -              -         towers          -               -
-    122    771   trail  Torches        -          -          relics     24    -              -         fires           -               -
-    118    291   duel   Talents        Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
-    119    681   trail  Customs        Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
-    37     261   duel   Chanter        -          Rehearsal  -          -     -              -         sleep,crowds    -               -
-    123    781   trail  Birthday       Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
-    120    591   siege  TurningDoor    NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
-    124    871   trail  Seedlings      -          -          time       20    -              -         thaw            -               -
-    38     361   duel   Glasswright    -          Window     -          -     -              -         giants          -               -
-    125    791   siege  Fireworks      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
-    126    881   trail  Weeds          Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
-    135    268   siege  Hiccups        Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
-    39     461   duel   Foundry        -          TestRun    -          -     -              -         endless         -               -
-    127    891   trail  Bees           Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
-    121    691   siege  Lighthouse     Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
-    128    971   trail  TeaTime        -          -          fuel       6     -              -         speech          -               -
-    43     561   duel   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
-    136    368   siege  Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
-    129    981   duel   GuestList      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
-    137    768   siege  PowerCut       Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
-    44     661   duel   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
-    138    568   trail  DressCode      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
-    130    1071  trail  Ferry          -          -          relics     23    -              -         tide            -               -
-    139    468   siege  Boiler         TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
-    45     761   duel   Lamplighter    -          Torches    -          -     -              -         speech          -               -
-    134    1061  trail  Runaway        -          Rehearsal  time       8     -              -         flight          -               -
-    131    991   duel   Chess          TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
-    140    668   trail  Rafts          Regatta    Torches    cores      19    -              M6,D5,L6  tent,escape     -               -
-    46     861   duel   Gardener       -          Seedlings  -          -     -              -         giants,thaw     -               -
-    141    968   trail  Taxes          TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
-    132    1081  siege  Fishing        Ferry      Rehearsal  fuel       15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
-    142    868   trail  Scarecrows     Seedlings  Watch      fuel       17    Wings_01       L6,M6     armour,endless  -               -
-    47     961   duel   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
-    143    168   trail  Retirement     Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
-    133    1091  siege  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
-    158    1161  siege  SurpriseParty  Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
-    144    1068  duel   PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
+    event  from  form   name           likeThis  like       boon       prizes     hero  field          husks     rules           bosses          lands
+    104    171   duel   Watch          1101      -          -          chests     -     -              -         -               -               -
+    107    471   siege  TestRun        1104      -          -          cores      -     -              -         crowds          -               -
+    106    371   duel   Window         1103      -          -          fuel       -     -              -         pairs           -               -
+    105    271   trail  Rehearsal      1102      -          -          notes      -     -              -         sleep           -               -
+    110    181   trail  LostKeys       1101      Watch      Seedlings  fuel       5     Runway_01      L4,M3,D3  many            -               -
+    108    571   duel   NewLock        1105      -          -          cores      11    -              -         landing         -               -
+    111    481   trail  Inspection     1104      TestRun    Torches    time       10    Bunkers_01     W3,L6     armour          -               -
+    112    381   duel   Mirrors        1103      Window     Rehearsal  notes      14    Clouds_01      S5,M5,L6  glass           -               -
+    113    281   siege  Choir          1102      Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
+    114    581   duel   Tent           1105      NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
+    109    671   trail  Regatta        1106      -          -          fuel       16    -              -         escape          -               -
+    115    191   duel   Giants         1101      Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
+    116    491   trail  Flying         1104      TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
+    117    391   siege  SnowGlobe      1103      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
+    36     161   duel   Warden         1101      -          Watch      -          -     -              -         towers          -               -
+    122    771   trail  Torches        1107      -          -          relics     24    -              -         fires           -               -
+    118    291   duel   Talents        1102      Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
+    119    681   trail  Customs        1106      Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
+    37     261   duel   Chanter        1102      -          Rehearsal  -          -     -              -         sleep,crowds    -               -
+    123    781   trail  Birthday       1107      Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
+    120    591   siege  TurningDoor    1105      NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
+    124    871   trail  Seedlings      1108      -          -          time       20    -              -         thaw            -               -
+    38     361   duel   Glasswright    1103      -          Window     -          -     -              -         giants          -               -
+    125    791   siege  Fireworks      1107      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
+    126    881   trail  Weeds          1108      Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
+    135    268   siege  Hiccups        1102      Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
+    39     461   duel   Foundry        1104      -          TestRun    -          -     -              -         endless         -               -
+    127    891   trail  Bees           1108      Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
+    121    691   siege  Lighthouse     1106      Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
+    128    971   trail  TeaTime        1110      -          -          fuel       6     -              -         speech          -               -
+    43     561   duel   Gatekeeper     1105      -          NewLock    -          -     -              -         pairs           -               -
+    136    368   siege  Magnifier      1103      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
+    129    981   duel   GuestList      1110      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
+    137    768   siege  PowerCut       1107      Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
+    44     661   duel   Harbourmaster  1106      -          Regatta    -          -     -              -         crowds          -               -
+    138    568   trail  DressCode      1105      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
+    130    1071  trail  Ferry          1109      -          -          relics     23    -              -         tide            -               -
+    139    468   siege  Boiler         1104      TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
+    45     761   duel   Lamplighter    1107      -          Torches    -          -     -              -         speech          -               -
+    134    1061  trail  Runaway        1102      -          Rehearsal  time       8     -              -         flight          -               -
+    131    991   duel   Chess          1110      TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
+    140    668   trail  Rafts          1106      Regatta    Torches    cores      19    -              M6,D5,L6  tent,escape     -               -
+    46     861   duel   Gardener       1108      -          Seedlings  -          -     -              -         giants,thaw     -               -
+    141    968   trail  Taxes          1110      TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
+    132    1081  siege  Fishing        1109      Ferry      Rehearsal  fuel       15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
+    142    868   trail  Scarecrows     1108      Seedlings  Watch      fuel       17    Wings_01       L6,M6     armour,endless  -               -
+    47     961   duel   Regent         1110      -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
+    143    168   trail  Retirement     1101      Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
+    133    1091  siege  GhostBoat      1109      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
+    158    1161  siege  SurpriseParty  1101      Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
+    144    1068  duel   PartyBoat      1109      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
 ]] do
     for _, column in ipairs {"husks", "rules", "bosses", "lands"} do
         if type(week[column]) == "string" then week[column] = {week[column]} end
@@ -72,43 +73,46 @@ end
 
 -- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
 -- one rematch brings a second one, with another foe, place and rule. event, day: the event with the task, and its day on which the task
--- opens. from: the id of the fight, in the chapter of this enemy. power, likeThis: as in the list of enemies in missions.lua.
+-- opens. from: the id of the fight, in the chapter of this enemy.
 rematches.guests = {}
 for guest in records [[
-    event  name           day  from  likeThis  power   field          rules
-    21     Cleaning       2    172   1101      46000   Plain_02       many
-    110    LostKeys       6    184   1101      48500   BlackGrass_01  glass
-    86     Maps           2    362   1103      56000   Lake_01        thaw
-    48     Letters        1    262   1102      60000   Mast_01        escape
-    32     OpenHouse      2    562   1105      66000   Bunkers_01     crowds
-    75     Friends        2    372   1103      68500   ColdCamp_01    fires
-    87     Tournament     1    462   1104      74000   Stones_01      giants
-    49     NightSchool    1    174   1101      76500   Night_01       dark
-    94     LostFound      1    662   1106      81000   Cargo_01       pairs
-    95     Bridge         2    564   1105      96500   RopeBridge_01  landing
-    78     Feast          3    464   1104      105500  ColdCamp_01    many
-    96     Quiet          2    264   1102      105500  Clouds_01      sleep
-    120    TurningDoor    6    176   1101      109500  Post_01        armour
-    124    Seedlings      2    664   1106      110500  Lake_01        tide
-    97     Kites          3    762   1107      116000  Wings_01       escape
-    126    Weeds          2    466   1104      120000  Plain_02       endless
-    135    Hiccups        6    764   1107      120000  Night_01       speech
-    98     Moving         2    566   1105      124500  Stones_01      giants
-    121    Lighthouse     6    364   1103      128000  Shore_02       glass
-    81     Trials         3    862   1108      133000  Seat_01        crowds
-    99     Inventors      3    472   1104      134000  Wires_01       towers
-    128    TeaTime        2    266   1102      136500  Bells_01       pairs
-    82     Portal         3    572   1105      144000  Glass_02       thaw
-    100    Fog            2    666   1106      148500  Harbour_02     dark
-    139    Boiler         6    864   1108      154500  Works_02       fires
-    101    Books          2    962   1110      155500  Court_02       lasting
-    130    Ferry          2    766   1107      160500  Harbour_01     reserve
-    102    Stocktaking    2    366   1103      161500  Cargo_01       endless
-    132    Fishing        6    866   1108      170000  Lake_01        many
-    85     Landing        3    182   1101      171000  Crater_01      tent
-    140    Rafts          2    1062  1109      175500  Shore_01       escape
-    133    GhostBoat      6    272   1102      180000  Bells_01       endless
-    158    SurpriseParty  6    964   1110      180500  Court_01       armour
+    event  name           day  from  likeThis  field          rules
+    105    Rehearsal      6    186   1101      Post_01        many
+    24     Heroes         2    282   1102      Seat_01        crowds
+    107    TestRun        4    382   1103      Bunkers_01     glass
+    21     Cleaning       1    172   1101      Plain_02       many
+    110    LostKeys       6    184   1101      BlackGrass_01  glass
+    86     Maps           2    362   1103      Lake_01        thaw
+    48     Letters        1    262   1102      Mast_01        escape
+    32     OpenHouse      2    562   1105      Bunkers_01     crowds
+    75     Friends        2    372   1103      ColdCamp_01    fires
+    87     Tournament     1    462   1104      Stones_01      giants
+    49     NightSchool    1    174   1101      Night_01       dark
+    94     LostFound      1    662   1106      Cargo_01       pairs
+    95     Bridge         2    564   1105      RopeBridge_01  landing
+    78     Feast          3    464   1104      ColdCamp_01    many
+    96     Quiet          2    264   1102      Clouds_01      sleep
+    120    TurningDoor    6    176   1101      Post_01        armour
+    124    Seedlings      2    664   1106      Lake_01        tide
+    97     Kites          3    762   1107      Wings_01       escape
+    126    Weeds          2    466   1104      Plain_02       endless
+    135    Hiccups        6    764   1107      Night_01       speech
+    98     Moving         2    566   1105      Stones_01      giants
+    121    Lighthouse     6    364   1103      Shore_02       glass
+    81     Trials         3    862   1108      Seat_01        crowds
+    99     Inventors      3    472   1104      Wires_01       towers
+    128    TeaTime        2    266   1102      Bells_01       pairs
+    82     Portal         3    572   1105      Glass_02       thaw
+    100    Fog            2    666   1106      Harbour_02     dark
+    139    Boiler         6    864   1108      Works_02       fires
+    101    Books          2    962   1110      Court_02       lasting
+    130    Ferry          2    766   1107      Harbour_01     reserve
+    102    Stocktaking    2    366   1103      Cargo_01       endless
+    132    Fishing        6    866   1108      Lake_01        many
+    85     Landing        3    182   1101      Crater_01      tent
+    140    Rafts          2    1062  1109      Shore_01       escape
+    133    GhostBoat      6    272   1102      Bells_01       endless
+    158    SurpriseParty  6    964   1110      Court_01       armour
 ]] do
     guest.form, guest.rules = "guest", {guest.rules}
     table.insert(rematches.guests, guest)
@@ -118,13 +122,17 @@ end
 local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, guest = {1}}
 function rematches.rounds(week) return roundsOf[week.form] end
 
--- Returns the week, or the guest, whose first rematch has this id.
-function rematches.from(id)
-    for _, list in ipairs {rematches, rematches.guests} do
-        for _, week in ipairs(list) do
-            if week.from == id then return week end
-        end
-    end
+-- The power of the best team of build/life, with the titan, at the end of each week. If players grow faster after a change, this list
+-- has to follow: the calendar of `life` shows which share of its power each rematch advises.
+local teams = {
+    32600, 48700, 56800, 66200, 74600, 82600, 90200, 98800, 105200, 112300, 121100, 129000, 138000,
+    146800, 153700, 160900, 164900, 175200, 179800, 186100, 190800, 197900, 199200, 203900, 208600, 216800,
+    219200, 226300, 232400, 242700, 245900, 246300, 249200, 259900, 264000, 263900, 275700, 284600, 288700,
+    294000, 298300, 308100, 307400, 313700, 320000, 323200, 330300, 346200, 350800, 350900, 351100, 350900,
+}
+function rematches.teamOn(day)
+    local week = math.min(day // 7, #teams - 1)
+    return math.floor(teams[week] + (teams[week + 1] - teams[week]) * (day / 7 - week))
 end
 
 return rematches

@@ -173,7 +173,8 @@ public:
     // ---- The campaign
 
     int lastWon = 0;
-    const std::set<int>& Victories() const { return won_; }  // missions that the player has won
+    // The missions that the player has won, with the share of the team's power that each one advised, in per cent.
+    const std::map<int, int>& Victories() const { return won_; }
 
     void Fight(int most) {
         for (; most > 0; --most) {
@@ -189,9 +190,14 @@ public:
             if (most > 0 && lacksStars && mission && mission->GetType() == 1 && Win(*mission, kSwift)) --most;
         }
     }
-    // Fights the enemy who is back for an event.
+    // Fights the enemy who is back for an event, and those of the story who aren't in the campaign.
     void FightRematches() {
         std::set<int> open;
+        for (const auto& task : Of<Msg::StoryTasks>().Tasks)
+            if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+                task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinMission &&
+                IsRematch(row->GetTaskTargetParameter().at(0)))
+                open.insert(row->GetTaskTargetParameter().at(0));
         for (const auto& activity : Of<Msg::ActivityCenterData>().activity)
             for (const auto& task : activity->Tasks)
                 if (task->State == TaskState::Running && task->taskType == TaskKindId::WinMission &&
@@ -323,7 +329,7 @@ private:
             victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
                 Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
         if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
-        won_.insert(mission.GetID());
+        won_.emplace(mission.GetID(), std::lround(100 * mission.GetNeedPower() / power));
         return true;
     }
 
@@ -435,6 +441,6 @@ private:
     // Behind the gate, pieces take so many relics that the player collects them for one piece at a time.
     static constexpr int kAtGate = 10;  // the highest quality that heroes reach without relics
     bool collects_ = false;             // whether that piece is chosen
-    std::set<int> won_;                 // missions, also rematches
+    std::map<int, int> won_;            // missions, also rematches
     std::map<int, int> missing_;        // number of missing pieces of the best heroes, by kind
 };

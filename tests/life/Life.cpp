@@ -26,7 +26,9 @@ public:
 
     void Live(int lastDay) {
         fmt::print(
-            "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19} "
+            "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  with "
+            "titan  "
+            "{:<19} "
             " "
             "{}\n",
             "stores", "new buildings lacked");
@@ -81,6 +83,7 @@ private:
 
     struct Stand {
         int ship = 0, hero = 0, quality = 0, team = 0, titan = 0, mission = 0;
+        int withTitan = 0;  // power of the best team for missions
         int64_t power = 0;
         // How many times each store could pay the highest price of its resource.
         std::vector<double> piles;
@@ -332,7 +335,10 @@ private:
             if (known.insert(thing).second) fmt::format_to(std::back_inserter(news), " {} {}", kind, thing);
         };
         isNew(ships_, stand.ship, "ship");
-        for (const int mission : Victories()) isNew(victories_, mission, IsRematch(mission) ? "rematch" : "mission");
+        for (const auto& [mission, share] : Victories())
+            if (victories_.insert(mission).second)
+                news += IsRematch(mission) ? fmt::format(" rematch {} ({}%)", mission, share)
+                                           : fmt::format(" mission {}", mission);
         for (const auto& hero : Of<Msg::HeroInfo>().heros) {
             if (!known_.contains(hero->heroId % 100)) joined_.push_back(day_);
             isNew(known_, hero->heroId % 100, "hero");
@@ -359,6 +365,7 @@ private:
         for (const auto& hero : BestTeam()) team.insert(hero->heroId % 100);
         if (day_ > 1) isNew(teams_, fmt::format("{}", fmt::join(team, "+")), "team");
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
+        stand.withTitan = Heroes::PowerOf(BestTeam()) + Of<Msg::TitanInfo>().power;
         const auto stock = Stock(), dearest = Dearest();
         for (int type = Metal; type < Resources; ++type)
             stand.piles.push_back(static_cast<double>(stock[type]) / dearest[type]);
@@ -378,10 +385,11 @@ private:
             if (kCityWork.contains(route)) inCity += count;
         }
         fmt::print(
-            "{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:7.1f}  {:11}  {:<19}  {}\n",
+            "{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:7.1f}  {:11}  {:10}  {:<19}  "
+            "{}\n",
             day_, stand.ship, stand.power / 1000, joined_.size(), stand.hero, stand.quality, stand.team, stand.titan,
             stand.mission, std::exchange(goals_, 0), taps / days, static_cast<double>(orders["EndPve"]) / days,
-            inCity / days, fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
+            inCity / days, stand.withTitan, fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
         std::fflush(stdout);
     }
