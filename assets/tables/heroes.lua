@@ -6,7 +6,7 @@ local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
 local colours, coloursToGate, stars = 20, 10, 6
-local topLevel = 160
+local topLevel = 200
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
 local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, 138, 145, 152, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
