@@ -620,11 +620,11 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
-for _, week in ipairs(shared.join(rematches, rematches.guests)) do
+for _, week in ipairs(shared.join(rematches, rematches.guests, rematches.ofHeroes)) do
     local model, power = rows[week.likeThis], powers[11][week.likeThis % 100]
     local chapter, isGuest = week.from // 100, week.form == "guest"
     local isForAll = not isGuest and not week.prizes
-    local team = rematches.teamOn(firstDays[week.name] + (week.day or 5) - 1)
+    local team = rematches.teamOn((firstDays[week.name] or 1) + (week.day or 5) - 1)
     -- The share of the team's power that each rematch needs. From the third month on, heroes grow slowly. So the middle of a week
     -- would else be won without care. Players who miss the only great fight of a week miss much, so it is easier than the last of four.
     local isLate = team > 100000

@@ -118,6 +118,27 @@ for guest in records [[
     table.insert(rematches.guests, guest)
 end
 
+-- Fights that exist only in a hero's chapter of the story (tasks.lua). day: on which the simulated player (docs/testing.md) is in this
+-- chapter. The rules need no explanation, because no event tells them.
+rematches.ofHeroes = {}
+for fight in records [[
+    name     day  from  likeThis  field          rules
+    Joric    45   484   1104      Plain_02       glass
+    Lysa     59   584   1105      ColdCamp_01    crowds
+    Ilka     82   376   1103      RopeBridge_01  pairs
+    Pia      110  684   1106      BlackGrass_01  many
+    Zora     136  194   1101      Post_01        towers
+    Silas    166  274   1102      Night_01       endless
+    Sefa     228  774   1107      Clouds_01      giants
+    Ingrid   261  974   1110      Seat_01        speech
+    Okari    281  476   1104      Wires_01       many
+    Nerin    312  1074  1109      Cargo_01       landing
+    Mirembe  325  874   1108      Wings_01       tide
+]] do
+    fight.form, fight.rules = "guest", {fight.rules}
+    rematches.ofHeroes[#rematches.ofHeroes + 1], rematches.ofHeroes[fight.name] = fight, fight
+end
+
 -- The numbers of a week's rematches. The great one is the last of seven, because bosses have their own music there.
 local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, guest = {1}}
 function rematches.rounds(week) return roundsOf[week.form] end

@@ -1,6 +1,7 @@
 -- All tasks: main tasks of a new city, story chapters, daily tasks, and the season's pass.
 local shared = require "shared"
 local items = require "items"
+local rematches = require "rematches"
 require "heroes"
 local guides = require "guidance"
 local cityPlan = require "city"
@@ -269,23 +270,31 @@ end
 local isState = {[1102] = true, [1301] = true, [1303] = true, [1501] = true, [1902] = true}
 local firstThatCountsAfresh = 6
 local aboutHeroes, secondYear = 100, 130
+-- After this chapter, in the eighth month, most heroes have all stars. Then tasks bring relics in place of golden shards.
+local lastWithShards = 33
 
 -- Returns a chapter about a hero, whom the player takes along for some battles. It comes soon after most players have the hero.
 -- mission: the one that the simulated player (docs/testing.md) reaches some days before the chapter's end.
 local function about(hero, ship, mission, battles, ...)
     return {
-        key = aboutHeroes + hero, ship = ship, award = "crystals*300 golden_ticket*3 hero_exp_4*10",
+        key = aboutHeroes + hero, ship = ship,
         {1511, {items.id("shards_" .. hero), battles}, gift = " golden_ticket*2"}, {1501, {mission, 1}}, ...,
     }
 end
--- Each chapter has an errand that its neighbours don't have, and a longer one, for about ten days of the simulated player. None
--- needs an alliance. In a day, this player beats 40 husks and a colossus, finishes five expeditions and meets three people.
+-- Returns the reward for the whole chapter.
+local function awardOf(chapter)
+    return string.format("crystals*%d golden_ticket*%d hero_exp_4*%d", 10 * chapter + 170, chapter // 4, chapter)
+end
+-- Each chapter has an errand that its neighbours don't have, and a longer one, for about ten days of the simulated player. Some have a
+-- fight of their own. None needs an alliance. In a day, this player beats 40 husks and a colossus, finishes five expeditions and meets
+-- three people.
 local metal, energy, velium, aether = 1, 2, 3, 4
 local lancers, marksmen, walkers, drones = 1, 3, 4, 5
 local function hunt(level, count) return {1491, {level, count}} end
 local function huntWith(troops, count) return {1493, {troops, count}} end
 local function topple(level, count) return {1492, {level, count}} end
 local function explore(count) return {1304, {count}} end
+local function fight(name) return {1501, {rematches.ofHeroes[name].from, 1}} end
 local function scout(count) return {1494, {count}} end
 local function meet(count) return {1702, {count}} end
 local function gather(resource, amount) return {1001, {resource, amount}} end
@@ -355,46 +364,46 @@ for chapter, story in ipairs {
      {1102, {3, 21}}, {1201, {8}}, hunt(25, 90), {1501, {510, 1}}, {1102, {1, 25}}},
     -- From here on, a chapter ends about every ten days until the end of the year. Those about heroes lie between the others, which
     -- go on with the story of the campaign.
-    about(7, 21, 603, 3, explore(35), gather(energy, 10000000)),
+    about(7, 21, 603, 3, fight "Joric", gather(energy, 20000000)),
     about(8, 22, 605, 4, meet(20), topple(6, 6)),
-    about(10, 22, 607, 2, explore(44), scout(11)),  -- one for each of Lysa's words
+    about(10, 22, 607, 2, fight "Lysa", scout(11)),  -- one for each of Lysa's words
     {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
      {1102, {16, 23}}, explore(12), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 27}}},
     about(11, 22, 704, 5, hurry(200), topple(8, 8)),
-    about(3, 23, 706, 3, explore(45), huntWith(marksmen, 60)),
+    about(3, 23, 706, 3, fight "Ilka", huntWith(marksmen, 240)),
     about(13, 23, 708, 4, winAllStars(8), topple(8, 8)),
     {key = 14, ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
      {1102, {13, 22}}, explore(15), {1701, {energy, 80000000}}, {1501, {801, 1}}, {1102, {1, 29}}},
     about(21, 23, 803, 2, heal(12000), hunt(28, 300)),
-    about(12, 23, 805, 3, explore(46), meet(24)),
+    about(12, 23, 805, 3, fight "Pia", meet(24)),
     {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
      {1102, {4, 29}}, gather(metal, 24000000), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 29}}},
     about(20, 24, 810, 5, winAsCombo(5), topple(10, 10)),
-    about(14, 24, 901, 4, explore(56), scout(5)),
+    about(14, 24, 901, 4, fight "Zora", scout(25)),
     about(16, 24, 902, 2, gather(velium, 1000000), topple(10, 11)),
     about(4, 24, 904, 3, hunt(30, 270), meet(31)),
-    about(18, 24, 905, 2, explore(61), huntWith(lancers, 60)),
+    about(18, 24, 905, 2, fight "Silas", huntWith(lancers, 320)),
     about(15, 24, 906, 4, gather(metal, 18000000), topple(10, 11)),
     {key = 16, ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
-     {1102, {16, 27}}, {1301, {3, 115}}, explore(56), train(60000), {1501, {908, 1}}},
+     {1102, {16, 27}}, {1301, {3, 115}}, explore(25), train(60000), {1501, {908, 1}}},
     about(22, 25, 909, 3, call(400), hunt(31, 420)),
     {key = 17, ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
      meet(31), topple(10, 9), gather(aether, 400000), {1491, {31, 1}}, {1301, {1, 121}}},
     {key = 18, ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
      {1102, {13, 27}}, {1501, {1001, 1}}, study(4000), {1491, {32, 1}}, {1301, {1, 122}}},
-    about(6, 25, 1003, 2, explore(59), hurry(300)),
+    about(6, 25, 1003, 2, fight "Sefa", hurry(450)),
     {key = 19, ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
      topple(11, 11), {1501, {1005, 1}}, meet(25), hunt(31, 150), {1301, {3, 123}}},
     about(17, 25, 1006, 4, winAllStars(12), hunt(31, 420)),
-    about(23, 25, 1007, 3, explore(56), study(3400)),
+    about(23, 25, 1007, 3, fight "Ingrid", study(4500)),
     about(24, 25, 1101, 5, gather(metal, 20000000), topple(11, 11)),
-    about(9, 25, 1102, 2, explore(57), huntWith(drones, 61)),  -- Okari has counted as many
+    about(9, 25, 1102, 2, fight "Okari", huntWith(drones, 61)),  -- Okari has counted as many
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
      train(70000), hunt(33, 400), scout(8), {1501, {1105, 1}}, {1301, {1, 132}}},
     about(2, 25, 1106, 4, winInPairs(3), topple(11, 11)),
-    about(5, 25, 1109, 5, explore(54), meet(30)),
-    about(1, 25, 1110, 3, huntWith(walkers, 80), hurry(100)),
-    about(19, 25, 1203, 2, explore(65), gather(energy, 28000000)),
+    about(5, 25, 1109, 5, fight "Nerin", meet(30)),
+    about(1, 25, 1110, 3, huntWith(walkers, 320), hurry(100)),
+    about(19, 25, 1203, 2, fight "Mirembe", gather(energy, 40000000)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
      topple(11, 6), explore(10), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
@@ -420,9 +429,10 @@ for chapter, story in ipairs {
         -- chapter change, each keeps its `id`, because players may have completed it.
         local id = task.id or 3000 + key * 10 + place + (place > 10 and 5 or 0)
         if not task.isPast then table.insert(ids, id) end
-        local worth = key < aboutHeroes and key or key < secondYear and 4 or 10
+        -- Chapters about heroes begin in the seventh week, and the fortieth chapter in the tenth month.
+        local worth = key < aboutHeroes and key or chapter // 2 - 2
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
-            key >= secondYear and "speed_1h*%d gear_1502*%d hero_exp_4*%d"
+            chapter > lastWithShards and "speed_1h*%d gear_150" .. math.min(place, 4) .. "*%d hero_exp_4*%d"
                 or chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             worth, worth, 2 * worth)
         -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later, or
@@ -436,7 +446,7 @@ for chapter, story in ipairs {
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. key, Des = "Story." .. key .. ".Des",
         ChapterTask = ids, BeforeChapterVideo = story.film, AfterRewardVideo = story.lastFilm,
-        ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + key * 10 + 1,
+        ChapterAward = items.rewards(story.award or awardOf(chapter)), Citylv = story.ship, StartDialogue = 7000 + key * 10 + 1,
         EndDialogue = 7000 + key * 10 + 2, ChapterRewardDescription = "Story.Award",
     }
 end

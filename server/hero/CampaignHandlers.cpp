@@ -77,7 +77,9 @@ bool IsAskedFor(Player& player, int mission) {
         const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
         return row && row->GetTaskTarget() == TaskKindId::WinMission && row->GetTaskTargetParameter().at(0) == mission;
     };
-    if (std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks, isForIt)) return true;
+    if (std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks, isForIt) ||
+        std::ranges::any_of(player.Get<Msg::StoryTasks>().Tasks, isForIt))
+        return true;
     return std::ranges::any_of(player.Get<Msg::ActivityCenterData>().activity, [&](const auto& event) {
         return std::ranges::any_of(event->Tasks, [&](const auto& task) {
             return task->taskType == TaskKindId::WinMission && task->param.at(0) == mission;

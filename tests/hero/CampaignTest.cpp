@@ -159,18 +159,21 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     EXPECT_EQ(Fight(161), 0) << "the enemy can be beaten again";
 }
 
-// On the first evening, side tasks ask for fights outside the campaign.
+// Side tasks of the first evening and some chapters of the story ask for fights outside the campaign.
 TEST_F(CampaignTest, AFightOutsideTheCampaignIsOpenWhileATaskAsksForIt) {
-    constexpr int kFight = 198, kAsksForIt = 2988;
-    Change([](server::Player& player) { server::City(player).SetLevelId(1, 110); });
-    OpenUpTo(210);
-    EXPECT_NE(Fight(kFight), 0);
+    constexpr int kOfFirstEvening = 198, kOfStory = 484;
+    Change([](server::Player& player) { server::City(player).SetLevelId(1, 125); });
+    OpenUpTo(510);
+    EXPECT_NE(Fight(kOfFirstEvening), 0);
+    EXPECT_NE(Fight(kOfStory), 0);
     Change([](server::Player& player) {
-        player.Get<Msg::MainTasks>().Tasks.push_back(
-            MakeRef(Msg::TaskInfo{.TaskId = kAsksForIt, .State = TaskState::Running}));
+        const auto task = [](int id) { return MakeRef(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}); };
+        player.Get<Msg::MainTasks>().Tasks.push_back(task(2988));
+        player.Get<Msg::StoryTasks>().Tasks.push_back(task(4073));
     });
-    Win(kFight);
-    EXPECT_NE(Fight(kFight), 0) << "it is won once";
+    Win(kOfFirstEvening);
+    Win(kOfStory);
+    EXPECT_NE(Fight(kOfFirstEvening), 0) << "it is won once";
 }
 
 TEST_F(CampaignTest, EachEnemyWhoReturnsHasAPlaceOnTheMap) {
