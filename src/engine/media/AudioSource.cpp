@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-constexpr float kFarEar = 0.2f;   // volume at one ear of a sound that comes from the side of the other ear
+constexpr float kSide = 0.6f;     // part of its volume by which a sound from the side is louder at one ear
 constexpr float kDullest = 0.2f;  // clearness of the most distant sounds
 }  // namespace
 
@@ -61,11 +61,10 @@ AudioSource::Heard AudioSource::VolumeAtEars() const {
     const float distance = std::max(glm::length(way), 0.001f);
     const float attenuation = falloff == Falloff::Linear ? 1 - InverseLerp(fullDistance, lastDistance, distance)
                                                          : std::min(fullDistance / distance, 1.0f);
-    const float side = glm::dot(way / distance, ears->Owner().Right());  // from -1 at the left to 1 at the right
-    const auto hear = [&](float turnedAway) {
-        return full * Lerp(1, attenuation * Lerp(1, kFarEar, turnedAway), spatial);
-    };
-    return {hear(side), hear(-side), Lerp(1, std::max(attenuation, kDullest), spatial)};
+    // What one ear loses, the other gains, so that a phone with one loudspeaker plays all sounds at their full volume.
+    const float side = std::clamp(glm::dot(way / distance, ears->Owner().Right()), -kSide, kSide);
+    const auto hear = [&](float share) { return full * Lerp(1, attenuation * share, spatial); };
+    return {hear(1 - side), hear(1 + side), Lerp(1, std::max(attenuation, kDullest), spatial)};
 }
 
 }  // namespace engine

@@ -247,7 +247,7 @@ TEST_F(SoundTest, APlaceIsHeardFromTheMainCamera) {
     engine.Frame(0.1);
     Listen(0.1);
     const auto [left, right] = Listen(0.1);
-    EXPECT_NEAR(left, kFull / 2, 0.01);
+    EXPECT_NEAR((left + right) / 2, kFull / 2, 0.01) << "a phone with one loudspeaker loses nothing";
     EXPECT_LT(right, left / 2);
     source->falloff = AudioSource::Falloff::Linear;
     source->lastDistance = 3;
