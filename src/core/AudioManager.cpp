@@ -97,13 +97,14 @@ constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("b
 // third or fourth blow is great, and of the others only the steps are heard. The sounds are repeated in this order.
 constexpr std::string_view kGreatBlow = "battle_stomp", kStep = "battle_step";
 constexpr std::array kBlowsOfBoss{kGreatBlow, kStep, kStep, kGreatBlow, kStep, kStep, kStep};
+constexpr double kWearOfSteps = 0.9;  // decibels by which each repetition makes a boss's blow or step softer
 constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
 // Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by `kMostWears` times this
-// and by kMostWear decibels at most. It has nearly recovered after three times `kRecovers` seconds.
-constexpr double kMostWears = 10 / 3.0, kMostWear = 6, kRecovers = 30;
+// and by `kMostWear` decibels at most. It has nearly recovered after three times `kRecovers` seconds.
+constexpr double kMostWears = 10 / 3.0, kMostWear = 10, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
@@ -354,7 +355,8 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
                                    .volume = isOfBoss ? 1 : worn,
-                                   .wearsOff = isHeavy || isRoar});
+                                   .wearsOff = isHeavy || isRoar || isOfBoss,
+                                   .wear = isOfBoss ? kWearOfSteps : AudioEntity::kWear});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrases_ += isFirst;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;

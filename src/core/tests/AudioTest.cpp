@@ -433,11 +433,12 @@ TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
     Write("PVE/battle_step", Ear::Left, 0.3);
     Write("PVE/battle_stomp", Ear::Right, 0.3);
     AudioManager::SetFierceness(0);
-    for (const bool isGreat : {true, false, false, true}) {
+    // Repeated blows and steps get a little softer.
+    for (const auto& [isGreat, volume] : {std::pair(true, 1.0f), {false, 1.0f}, {false, 0.91f}, {true, 0.92f}}) {
         AudioManager::PlayShot("battle_roar", Vector3(0));
         Expect(0.35, 0, 0);
         AudioManager::PlayShot("battle_stomp", Vector3(0));
-        Expect(0.1, isGreat ? 0 : 1, isGreat ? 1 : 0);
+        Expect(0.1, isGreat ? 0 : volume, isGreat ? volume : 0);
         Expect(1.9, 0, 0);
     }
 }
