@@ -68,9 +68,7 @@ constexpr float kNearEnd = 0.6f;         // share of a base's health below which
 // Volume of the voice for winning or losing, which has to be noticed in the thick of the fight, and that of the piece
 // below it.
 constexpr float kNewVoice = 1.25f, kBelowVoice = 0.65f;
-// Volume of all music in a lull, and in the fiercest moment. They are close together, because loud music in the lulls
-// would level the rounds, and cover the first blows of the next one.
-constexpr float kInLull = 0.75f, kBelowMelee = 0.7f;
+constexpr float kBelowMelee = 0.93f;    // share of its usual volume that music has in a fight
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
@@ -238,7 +236,7 @@ void Battle::FollowFight() {
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
-        const float volume = part * AudioManager::musicVolume() * Lerp(kInLull, kBelowMelee, fierceness);
+        const float volume = part * AudioManager::musicVolume() * kBelowMelee;
         if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();
     };
     hear(bgSound, !isCalm, isWinning || isLosing ? kBelowVoice : 1);
