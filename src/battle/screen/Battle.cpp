@@ -51,15 +51,18 @@ constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;      // seconds without a fight after which the music is calm
 constexpr int kGreatMelee = 16;  // number of units whose melee has its full volume
 // The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
-// swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. For
-// `kBreath` seconds after it, there are fewer and softer blows. If a wave is beaten, down to the share `kBeaten` of its
-// enemies, the round ends sooner, and the fight rests: blows are hardly heard, and the music comes forward. After such
-// a rest, the armies clash for `kClash` seconds with all their noise.
+// swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. If a wave
+// is beaten, down to the share `kBeaten` of its enemies, the round ends sooner. For `kBreath` seconds after it, the
+// fight rests: blows are silent for `kSilence` seconds, and the music is calm. Then the armies clash for `kClash`
+// seconds. Near the end, only a beaten wave brings a rest.
 constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
 constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
-constexpr double kBreath = 4, kClash = 2.5;
+constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
 constexpr float kBeaten = 0.3f;
-// How fierce a round begins, and how fierce the fight is after it: usually, and near the end.
+// How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
+// fierce as it can be.
+constexpr float kFirstRound = 0.25f, kClimb = 0.2f;
+// Share of its fierceness with which a round begins: usually, and near the end.
 constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
 constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
@@ -232,7 +235,7 @@ void Battle::FollowFight() {
     isVictoryNear_ = !isLate && enemy <= own && (isVictoryNear_ || isLastWaveBeaten_ || enemy < kNearEnd);
     // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on.
     const bool isFight = startBattleFlag && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
-    const bool isCalm = !isFight || fierceness <= 0;
+    const bool isCalm = !isFight || (fierceness <= 0 && !isVictoryNear_);
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
@@ -255,12 +258,15 @@ float Battle::FollowRound(int fighters) {
     const bool isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime());
     mostHusks_ = std::max(mostHusks_, living);
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
-    if (isBeaten && !std::exchange(isRest_, true)) roundEnds_ = now;
     const auto isBoss = [&](const auto& husk) { return isLive(husk) && husk->isBoss; };
     isLastWaveBeaten_ =
         _EnemyCount > 0 && isLastWave && 2 * living <= mostHusks_ && std::ranges::none_of(husks, isBoss);
     const bool isNearEnd =
         configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
+    if ((isBeaten || (now >= roundEnds_ && !isNearEnd)) && !std::exchange(isRest_, true)) {
+        roundEnds_ = now;
+        AudioManager::SilenceShots(kSilence);
+    }
     if (now >= roundEnds_ + kBreath && fighters > 0) {
         roundLasts_ = kRounds[round_++ % kRounds.size()];
         if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
@@ -269,11 +275,12 @@ float Battle::FollowRound(int fighters) {
         if (std::exchange(isRest_, false)) clashEnds_ = now + kClash;
     }
     if (isRest_) return 0;
-    if (now < clashEnds_) return 1;
+    const float fiercest = isNearEnd ? 1 : std::min(kFirstRound + kClimb * static_cast<float>(round_ - 1), 1.0f);
+    if (now < clashEnds_) return fiercest;
     // share of the round that is still to come
     const auto left = static_cast<float>(std::clamp((roundEnds_ - now) / roundLasts_, 0.0, 1.0));
     const float swell = now < roundEnds_ ? 1 - left * left : 0;
-    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, swell);
+    return fiercest * Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, swell);
 }
 
 void Battle::InitBattleLanders() {

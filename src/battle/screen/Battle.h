@@ -172,7 +172,7 @@ private:
     double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
     size_t round_ = 0;             // number of rounds that have begun
     int mostHusks_ = 0;            // highest number of enemies in this round
-    bool isRest_ = true;           // whether no wave has come yet, or the last one is beaten
+    bool isRest_ = true;           // whether the fight rests between two rounds, or hasn't begun
     double clashEnds_ = -1e9;      // game time until which the armies clash after a rest
     // Whether half of the last wave is beaten, and no boss is left. The music then announces the victory: strong troops
     // destroy a base within seconds, which would be too short for that tune.
