@@ -26,8 +26,9 @@
 namespace {
 
 constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
-// Brightness of a unit that is hit, and of a heavy one; seconds for which it lasts.
-constexpr float kFlash = 1.6f, kFaintFlash = 1.25f, kFlashTime = 0.1f;
+// Brightness of a unit that is hit, and of a hero or a heavy unit, whose colours would turn white; seconds for which it
+// lasts.
+constexpr float kFlash = 1.2f, kFaintFlash = 1.12f, kFlashTime = 0.1f;
 constexpr float kVisibleChange = 0.02f;  // of a unit's brightness
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.35f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
@@ -131,7 +132,7 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
     const bool isSkill = hit.mode == AttackMode::SkillAttack, isHeavy = GetModelHeight() >= kHeavy;
     if (Clock::GameTime() - lastFlash_ > kCalmAfterFlash) {
         lastFlash_ = Clock::GameTime();
-        shade_.Set(Owner(), isHeavy ? kFaintFlash : kFlash);
+        shade_.Set(Owner(), isHeavy || isHero ? kFaintFlash : kFlash);
         CallAfter(kFlashTime, &BaseUnitController::EndFlash);
     }
     if (!recoil_.IsActive() && !isHeavy) {

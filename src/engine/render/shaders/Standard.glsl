@@ -64,9 +64,10 @@ void main() {
 #endif
 #ifdef PATTERNED
     if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
-    // Skin and hair keep their colours in strong light, and white clothes their folds.
+    // Skin and hair keep their colours in strong light, and white clothes and fighters their folds.
     float white = smoothstep(0.5, 0.8, min(surface.r, min(surface.g, surface.b)));
-    float softness = pattern == kSkin || pattern == kStrands ? 1.0 : white * step(kCloth, pattern);
+    float isFighter = step(0.01, _Edge.r);  // only fighters have this light
+    float softness = pattern == kSkin || pattern == kStrands ? 1.0 : white * max(step(kCloth, pattern), isFighter);
     if (isShown == 0.0 && softness > 0.0) {
         vec3 soft = mix(light, SoftLight(light), softness);
         vec3 shade = max(light - sunlight, 0.0);
@@ -81,7 +82,8 @@ void main() {
 #endif
     surface.rgb *= mix(light, lamp, glow);
 #if DETAIL > 100
-    surface.rgb += _Edge.rgb * rim * rim * rim * (1.0 - glow);
+    // What is white already gets no brighter, or it would lose its folds.
+    surface.rgb += _Edge.rgb * rim * rim * rim * (1.0 - glow) * clamp(1.0 - surface.rgb, 0.0, 1.0);
 #endif
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
