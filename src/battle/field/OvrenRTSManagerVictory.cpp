@@ -22,7 +22,7 @@
 
 namespace {
 
-// World units. The heroes stand in the first row, troops behind them, the titan in the back.
+// World units. The heroes stand in the first row, troops behind the gaps between them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 // At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and the gap
 // between the heroes in which one sees the boss.
@@ -32,7 +32,7 @@ constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
 constexpr Color kSkies[] = {
     {0.62f, 0.7f, 1, 1}, {1, 0.74f, 0.58f, 1}, {0.6f, 0.95f, 0.88f, 1}, {1, 0.8f, 0.84f, 1}, {0.64f, 0.8f, 1, 1}};
 constexpr float kMoonStrength = 0.8f;
-constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
+constexpr float kHeroGap = 2.7f;
 // Sizes of the winning heroes and of the titan, as multiples of their sizes in the fight.
 constexpr float kPosing = 0.77f, kTitanPosing = 0.62f;
 constexpr size_t kMostTroops = 6;
@@ -177,26 +177,29 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     const auto goal = unitManager->GetEnemyGoal();
     const Vector3 middle((goal ? goal->Owner().Position().x : GetMaxXSize()) - kBeforeRuin, 0, kNearRow);
     const bool isBossShown = isChapterOver && mission->GetBOSSID() > 0;
-    const auto lineUp = [&](const std::vector<Handle<UnitController>>& row, float gap, float behind) {
+    const auto lineUp = [&](const std::vector<Handle<UnitController>>& row, float gap, float behind, float aside) {
         const size_t left = (row.size() + 1) / 2;  // how many stand on the left of the chapter's boss
         for (size_t i = 0; i < row.size(); ++i) {
-            float side = (static_cast<float>(i) - static_cast<float>(row.size() - 1) / 2) * gap;
+            float side = (static_cast<float>(i) - static_cast<float>(row.size() - 1) / 2) * gap + aside;
             if (isBossShown)
-                side = i < left ? -kBossGap - static_cast<float>(left - 1 - i) * gap
-                                : kBossGap + static_cast<float>(i - left) * gap;
+                side = i < left ? -kBossGap - aside - static_cast<float>(left - 1 - i) * gap
+                                : kBossGap + aside + static_cast<float>(i - left) * gap;
             Show(*row[i], true);
             row[i]->hpController->Owner().SetActive(false);  // a hit shortly before the end has shown it
             row[i]->CheerAt(middle + Vector3(side, 0, behind));
         }
     };
     for (const auto& hero : heroes) hero->figure->SetLocalScale(Vector3(kPosing));
-    lineUp(heroes, kHeroGap, 0);
+    lineUp(heroes, kHeroGap, 0, 0);
     if (!heroes.empty())  // only one of them is heard: several calls at once would cover the victory's tune
         CallAfter(kCheersBegin, [hero = heroes[heroes.size() / 2], hasTroops = !troops.empty()] {
             if (hero) hero->Call("_cheers");
             if (hasTroops) AudioManager::PlaySfx("troops_cheer");
         });
-    lineUp(troops, kTroopGap, heroes.empty() ? 0 : kBehind);
+    const float behind = heroes.empty() ? 0 : kBehind;
+    const float gap = kHeroGap * (1 + behind / (kDistance - kApproach));  // looks as wide as that between the heroes
+    const bool isHidden = !heroes.empty() && (isBossShown || heroes.size() % 2 == troops.size() % 2);
+    lineUp(troops, gap, behind, isHidden ? gap / 2 : 0);
     if (titan_ && titan_->IsLive()) {
         titan_->figure->SetLocalScale(Vector3(kTitanPosing));
         titan_->hpController->Owner().SetActive(false);

@@ -58,7 +58,10 @@ TOUR_STOP(Titan) {
 TOUR_STOP(Victory) {
     BattlePlayer battle{tour};
     battle.Enter({20003, 20019, 20004});
-    tour.Wait(10);
+    for (int card = 0; card < 4; ++card) {
+        tour.Tap(battle.MiddleOf(*battle.screen->SoliderLanders()[card]));
+        tour.Wait(2.5);
+    }
     battle.field->defenderBase->Damage({.damage = 1e9f});
     tour.Tap("Skip");  // the conversation after the victory
     tour.WaitFor("Victory");
