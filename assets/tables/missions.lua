@@ -629,6 +629,7 @@ for _, week in ipairs(shared.join(rematches, rematches.guests, rematches.ofHeroe
     -- would else be won without care. Players who miss the only great fight of a week miss much, so it is easier than the last of four.
     local isLate = team > 100000
     local shares = isForAll and {0.6, 0.75, 0.87, 0.95} or isLate and {0.75, 0.82, 0.89, 0.95} or {0.55, 0.7, 0.82, 0.92}
+    if week.name == "Watch" then shares = {0.45, 0.6, 0.75, 0.9} end  -- in the first week, while heroes grow fast
     if week.form ~= "duel" then shares = isLate and {0.75, 0.9} or {0.55, 0.85} end
     local rounds = rematches.rounds(week)
     for place, round in ipairs(rounds) do
