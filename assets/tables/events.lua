@@ -492,11 +492,12 @@ local steps = {
 }
 -- The event's days on which the four rematches of a duel open. The first week is longer than the others.
 local daysOfDuels = {Watch = {1, 3, 5, 7}}
-for number, week in ipairs(rematches) do
+for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
     local purse, gifts = purses[week.prizes or week.name], number > weeksUntilLate and lateGifts or littleGifts
     local function add(place, day, kind, goal, text, rule, reward)
         ActTask {
-            week.event * 10000 + place, ActId = week.event, ActType = 13, GroupId = 1, StartTime = day, GroupName = rule,
+            week.event * 10000 + 100 * (week.ship or 0) + place, ActId = week.event, ActType = 13, GroupId = week.ship or 1,
+            StartTime = day, GroupName = rule,
             TaskType = kind, Parameter = goal, Describe = text, Reward = reward,
         }
     end
@@ -854,8 +855,10 @@ end
 for _, event in ipairs {table.unpack(tasksOfEvents)} do
     local times = ({[24] = 4, [48] = 4, [49] = 4, [86] = 4, [87] = 4, [94] = 3})[event[1]]
         or (event[1] >= 95 and event[1] <= 102 or event[1] >= 77 and event[1] <= 85) and 2
+        or event.from and event[1] < 100 and 2  -- beside the enemies who return for all
     if times then
-        table.insert(tasksOfEvents, {event[1], event[2], ship = 36, times = times, name = event.name, table.unpack(event, 3)})
+        local ship = event.from and rematches.shipOfSecondYear or 36
+        table.insert(tasksOfEvents, {event[1], event[2], ship = ship, times = times, name = event.name, table.unpack(event, 3)})
     end
 end
 -- The tasks of events with a `name` have texts of their own, except these two kinds.

@@ -620,7 +620,7 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
-for _, week in ipairs(shared.join(rematches, rematches.guests, rematches.ofHeroes)) do
+for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.guests, rematches.ofHeroes)) do
     local model, power = rows[week.likeThis], powers[11][week.likeThis % 100]
     local chapter, isGuest = week.from // 100, week.form == "guest"
     local isForAll = not isGuest and not week.prizes

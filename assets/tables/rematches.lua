@@ -71,6 +71,18 @@ for week in records [[
     rematches[#rematches + 1], rematches[week.name] = week, week
 end
 
+-- From the end of a player's first year on, the enemies who return for all are as strong as the player is by then. At this level of the
+-- ship, the event has other tasks for these fights, which have ids of their own. The rest is the same.
+rematches.ofSecondYear, rematches.shipOfSecondYear = {}, 37
+for _, week in ipairs(rematches) do
+    if not week.prizes then
+        local again = {}
+        for column, value in pairs(week) do again[column] = value end
+        again.from, again.ship, again.day = week.from + 8, rematches.shipOfSecondYear, 365
+        table.insert(rematches.ofSecondYear, again)
+    end
+end
+
 -- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
 -- one rematch brings a second one, with another foe, place and rule. event, day: the event with the task, and its day on which the task
 -- opens. from: the id of the fight, in the chapter of this enemy.

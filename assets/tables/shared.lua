@@ -42,8 +42,10 @@ function shared.taskText(kind, parameters)
 end
 
 -- Returns the id of a rematch, by the first one's id and its place among the seven. The first ones of a player's second half-year end
--- with 8: they fill the gaps between the others, so 468 to 470, 478 to 480 and 488 belong together.
+-- with 8: they fill the gaps between the others, so 468 to 470, 478 to 480 and 488 belong together. Those of the second year, whose first
+-- one ends with 9, take what is left of these gaps.
 function shared.rematch(first, round)
+    if first % 10 == 9 then return first + ({[1] = 0, [3] = -1, [5] = 10, [7] = 9})[round] end
     if first % 10 ~= 8 then return first + round - 1 end
     return first + (round - 1) // 3 * 10 + (round - 1) % 3
 end

@@ -397,7 +397,7 @@ for chapter, story in ipairs {
     about(17, 25, 1006, 4, winAllStars(12), hunt(31, 420)),
     about(23, 25, 1007, 3, fight "Ingrid", study(4500)),
     about(24, 25, 1101, 5, gather(metal, 20000000), topple(11, 11)),
-    about(9, 25, 1102, 2, fight "Okari", huntWith(drones, 61)),  -- Okari has counted as many
+    about(9, 25, 1102, 2, fight "Okari", huntWith(drones, 305)),  -- Okari has counted 61, five times
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
      train(70000), hunt(33, 400), scout(8), {1501, {1105, 1}}, {1301, {1, 132}}},
     about(2, 25, 1106, 4, winInPairs(3), topple(11, 11)),

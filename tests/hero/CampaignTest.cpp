@@ -192,7 +192,10 @@ TEST_F(CampaignTest, NoTwoWeeksOfRematchesAreAlike) {
     std::set<std::string> titles, fights;
     int weeks = 0;
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (!IsRematch(id)) continue;
+        // In the second year, nine enemies return with the same fights, but stronger.
+        const int number = id % 100;
+        const bool isOfSecondYear = id < 1000 && (number / 2 == 34 || number / 2 == 39);
+        if (!IsRematch(id) || isOfSecondYear) continue;
         EXPECT_TRUE(titles.insert(row->GetBattleField()).second) << id;
         constexpr int kLast = 7;
         if (!row->GetBattleField().ends_with(std::to_string(kLast))) continue;

@@ -103,8 +103,9 @@ constexpr ChapterMusic kBossMusic[] = {{"bgm_war_boss"}, {"bgm_war_throne", 2, "
 constexpr int kTurns[] = {0, 0, 8, 7, 6, 5, 4, 3, 2, 0};
 
 // Returns whether this is a boss's last rematch in a week. The last two digits of the seven numbers are 61 to 67, 71 to
-// 77 and so on, or they fill the gaps between these: 68 to 70, 78 to 80, and 88.
-bool IsLastRematch(int mission) { return mission % 10 == 7 || mission % 100 == 88; }
+// 77 and so on, or they fill the gaps between these: 68 to 70, 78 to 80, and 88. In the second year, 78 is the last
+// one.
+bool IsLastRematch(int mission) { return mission % 10 == 7 || mission % 100 == 88 || mission % 100 == 78; }
 
 // Returns the music of a mission. Bosses have pieces of their own, but only in the last one of their rematches: in most
 // weeks, more than half of all battles are rematches.
