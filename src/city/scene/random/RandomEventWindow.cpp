@@ -14,13 +14,14 @@
 BIND(RandomEventWindow, rewards)
 
 // Shows the rewards. If they are a new hero's shards, the hero joins instead. If the titan has been painted, shows him.
-// A golden ticket comes with the window in which the player can use it.
+// A golden ticket comes with the window in which the player can use it, unless another window has been opened since.
 static void ShowGift(const std::vector<Ref<ItemInfoEntity>>& items) {
     if (TitanModel::SkinOfItem(items.front()->id) != TitanModel::kNoSkin)
         return TitanBaseUIInfo::SeeSkin(items.front()->id);
     const int hero = HeroInfoController::FindHeroFor(items);
     if (hero > 0) return HeroInfoController::CallAndWelcome(hero);
-    if (items.front()->id == ItemId::GoldenTicket) UIManager::OpenMenuUI(UIName::UI_Gacha);
+    if (items.front()->id == ItemId::GoldenTicket && UIManager::GetCurrentUIName() == UIName::UI_City)
+        UIManager::OpenMenuUI(UIName::UI_Gacha);
     UIManager::OpenRewardsTips(items);
 }
 
