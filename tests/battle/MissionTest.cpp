@@ -325,7 +325,7 @@ TEST_F(MissionTest, ABossHasMusicOfItsOwnAtFirstAndInTheLastRematchOfAWeek) {
     EXPECT_TRUE(isHeard("bgm_war_bones"));
 }
 
-TEST_F(MissionTest, TheMusicAnnouncesTheVictoryWhenHalfOfTheLastWaveIsBeaten) {
+TEST_F(MissionTest, TheMusicAnnouncesTheVictoryOnceHalfOfTheLastWaveIsBeaten) {
     Start();
     battle.Load(101, {kMaren});
     const auto beat = [this](int part) {
@@ -344,7 +344,7 @@ TEST_F(MissionTest, TheMusicAnnouncesTheVictoryWhenHalfOfTheLastWaveIsBeaten) {
         EXPECT_FALSE(isHeard());
     }
     beat(2);
-    EXPECT_TRUE(isHeard());
+    WaitUntil(isHeard, "the tune, which begins with a bar of the music");
 }
 
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {

@@ -72,6 +72,8 @@ constexpr float kNearEnd = 0.6f;         // share of a base's health below which
 // below it.
 constexpr float kNewVoice = 1.25f, kBelowVoice = 0.65f;
 constexpr float kBelowMelee = 0.93f;    // share of its usual volume that music has in a fight
+constexpr int kBars = 16;               // number of bars in the voices for winning and losing
+constexpr double kTuneRises = 0.4;      // seconds in which the tune of a near victory becomes loud
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
@@ -209,6 +211,8 @@ Routine Battle::PlayMusic() {
     const bool isLate = BeginsWithLastSection(piece, mission->GetID());
     winningVoice = AudioManager::AddVoiceToBGM(voices + (isLate ? "_rising" : "_winning"), speed);
     losingVoice = AudioManager::AddVoiceToBGM(voices + "_losing", speed);
+    musicBegan_ = Clock::RealTime();
+    if (losingVoice) bar_ = losingVoice->Length() / speed / kBars;
     // The recordings for winning and losing are only as long as one section of the piece. So they start at their
     // beginning, even if the piece starts with its last section.
     const double from = isLate && winningVoice ? -winningVoice->Length() : 0;
@@ -233,7 +237,11 @@ void Battle::FollowFight() {
     if (melee) melee->FadeTo(AudioManager::fxVolume() * share * Lerp(kFaintMelee, kLoudMelee, fierceness));
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
-    isVictoryNear_ = !isLate && enemy <= own && (isVictoryNear_ || isLastWaveBeaten_ || enemy < kNearEnd);
+    const bool canWin = !isLate && enemy <= own;
+    isVictoryNear_ = isVictoryNear_ && canWin;
+    if (canWin && !isVictoryNear_ && (isLastWaveBeaten_ || enemy < kNearEnd) &&
+        !IsCallPending(&Battle::AnnounceVictory))
+        CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
     // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on.
     const bool isFight = startBattleFlag && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
     const bool isCalm = !isFight || (fierceness <= 0 && !isVictoryNear_);
@@ -249,6 +257,15 @@ void Battle::FollowFight() {
     hear(losingVoice, isLosing, kNewVoice);
 }
 
+// Begins the tune of a near victory.
+void Battle::AnnounceVictory() {
+    isVictoryNear_ = true;
+    FollowFight();
+}
+
+// Returns the seconds after which a tune has to rise, so that it is loud when a bar of the music begins.
+double Battle::UntilNextBar() const { return bar_ - std::fmod(Clock::RealTime() - musicBegan_ + kTuneRises, bar_); }
+
 // Returns how fierce the fight sounds now, from 0 to 1; 0 is a rest. Begins the next round after a breath.
 float Battle::FollowRound(int fighters) {
     if (!RTSManager || configBattleTime <= kLastSeconds) return 0;  // the last seconds are heard in a silence
@@ -261,7 +278,7 @@ float Battle::FollowRound(int fighters) {
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     const auto isBoss = [&](const auto& husk) { return isLive(husk) && husk->isBoss; };
     isLastWaveBeaten_ =
-        _EnemyCount > 0 && isLastWave && 2 * living <= mostHusks_ && std::ranges::none_of(husks, isBoss);
+        _EnemyCount > 0 && isLastWave && 5 * living <= 3 * mostHusks_ && std::ranges::none_of(husks, isBoss);
     const bool isNearEnd =
         configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
     if ((isBeaten || (now >= roundEnds_ && !isNearEnd)) && !std::exchange(isRest_, true)) {
@@ -272,7 +289,7 @@ float Battle::FollowRound(int fighters) {
         roundLasts_ = kRounds[round_++ % kRounds.size()];
         if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
         roundEnds_ = now + roundLasts_;
-        mostHusks_ = living;
+        if (!isLastWave) mostHusks_ = living;
         if (std::exchange(isRest_, false)) clashEnds_ = now + kClash;
     }
     if (isRest_) return 0;
@@ -417,6 +434,7 @@ void Battle::NotifyEnemy() {
     const auto& times = mission->GetEnemyEnterTime();
     enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
+    mostHusks_ = 0;
     SetCurrentEnemyCount(_EnemyCount + 1);
     AnnounceWave(/*isLast=*/_EnemyCount == std::ssize(times));
     if (_EnemyCount == std::ssize(times)) return;

@@ -83,6 +83,8 @@ private:
     void CompleteDialog();
     Routine PlayMusic();
     void FollowFight();
+    void AnnounceVictory();
+    double UntilNextBar() const;
     float FollowRound(int fighters);
     void StartCd();
     void UpdateCD();
@@ -166,16 +168,18 @@ private:
     std::vector<Ref<Msg::PveBattleAction>> battleActList;
     std::vector<Handle<BattleLander>> heroBattleLanders, titanBattleLanders, soliderBattleLanders;
     Handle<SoundPlayLogic> bgSound, calmVoice, winningVoice, losingVoice;
+    double musicBegan_ = 0;        // real time when the voices of the music began
+    double bar_ = 1;               // seconds that a bar of the music lasts
     Handle<SoundPlayLogic> melee;  // distant noise of the fight, below its single blows
     double lastFight_ = -1e9;      // game time when units last fought
     double roundEnds_ = -1e9;      // game time when the present round of the fight ends, or has ended
     double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
     size_t round_ = 0;             // number of rounds that have begun
-    int mostHusks_ = 0;            // highest number of enemies in this round
+    int mostHusks_ = 0;            // highest number of enemies since this round began or a wave came
     bool isRest_ = true;           // whether the fight rests between two rounds, or hasn't begun
     double clashEnds_ = -1e9;      // game time until which the armies clash after a rest
-    // Whether half of the last wave is beaten, and no boss is left. The music then announces the victory: strong troops
-    // destroy a base within seconds, which would be too short for that tune.
+    // Whether two fifths of the last wave are beaten, and no boss is left. The music then announces the victory: strong
+    // troops destroy a base within seconds, which would be too short for that tune.
     bool isLastWaveBeaten_ = false;
     bool isVictoryNear_ = false;  // whether the music announces the victory
     Handle<SceneObject> dialogGo;
