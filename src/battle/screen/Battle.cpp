@@ -61,7 +61,7 @@ constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
 constexpr float kBeaten = 0.3f;
 // How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
 // fierce as it can be.
-constexpr float kFirstRound = 0.25f, kClimb = 0.2f;
+constexpr float kFirstRound = 0.25f, kClimb = 0.25f;
 // Share of its fierceness with which a round begins: usually, and near the end.
 constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
@@ -71,7 +71,8 @@ constexpr float kNearEnd = 0.6f;         // share of a base's health below which
 // Volume of the voice for winning or losing, which has to be noticed in the thick of the fight, and that of the piece
 // below it.
 constexpr float kNewVoice = 1.25f, kBelowVoice = 0.65f;
-constexpr float kBelowMelee = 0.93f;    // share of its usual volume that music has in a fight
+// Share of its usual volume that music has in the calmest and in the fiercest moment. It swells with the blows.
+constexpr float kCalmMusic = 0.8f, kFierceMusic = 1.1f;
 constexpr int kBars = 16;               // number of bars in the voices for winning and losing
 constexpr double kTuneRises = 0.4;      // seconds in which the tune of a near victory becomes loud
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
@@ -248,7 +249,7 @@ void Battle::FollowFight() {
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
-        const float volume = part * AudioManager::musicVolume() * kBelowMelee;
+        const float volume = part * AudioManager::musicVolume() * Lerp(kCalmMusic, kFierceMusic, fierceness);
         if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();
     };
     hear(bgSound, !isCalm, isWinning || isLosing ? kBelowVoice : 1);
