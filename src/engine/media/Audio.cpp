@@ -28,9 +28,10 @@ constexpr float kSoftening = 3.0f / kSoundRate, kLouder = 0.4f / kSoundRate;
 constexpr float kCeiling = 0.89f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
 constexpr int64_t kLongest = 20 * kSoundRate;
-// Length from which on a short sound can't be a sentence. In a conversation, such a fanfare is as soft as the
-// background below a speaker, or it would cover the first words.
+// Length from which on a short sound can't be a sentence, and the volume of such a fanfare in a conversation: otherwise
+// it would cover the first words.
 constexpr auto kFanfare = static_cast<int64_t>(2.7 * kSoundRate);
+constexpr float kFanfareBelowWords = 0.3f;
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -204,7 +205,7 @@ void Audio::Mix(std::span<float> stereo) {
                                                  : stereo);
     const bool isConversation = SoftBackground::Exists();
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        fanfareVolume_ = Approach(fanfareVolume_, isConversation ? kBelowWords : 1, kSoftening);
+        fanfareVolume_ = Approach(fanfareVolume_, isConversation ? kFanfareBelowWords : 1, kSoftening);
         for (const size_t ear : {0, 1}) stereo[i + ear] += fanfareVolume_ * fanfares_[i + ear];
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);

@@ -182,7 +182,7 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
 }
 
 TEST_F(SoundTest, AFanfareIsSoftDuringAConversationButAVoiceIsNot) {
-    for (const auto& [seconds, share] : {std::pair(4.0, 0.42), std::pair(2.5, 1.0)}) {
+    for (const auto& [seconds, share] : {std::pair(4.0, 0.3), std::pair(2.5, 1.0)}) {
         source->clip = AudioClip::Decode(MakeTone(seconds));
         source->Play();
         EXPECT_NEAR(Listen(0.5).first, kFull, 0.01);
