@@ -104,7 +104,7 @@ constexpr double kLull = 0.7;  // seconds without shots after which they follow 
 constexpr double kGap = 0.1;
 // Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by `kMostWears` times this
 // and by `kMostWear` decibels at most. It has nearly recovered after three times `kRecovers` seconds.
-constexpr double kMostWears = 10 / 3.0, kMostWear = 9, kRecovers = 30;
+constexpr double kMostWears = 10 / 3.0, kMostWear = 6, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began

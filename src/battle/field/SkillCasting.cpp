@@ -37,7 +37,7 @@ void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view 
     constexpr float kEnemy = 0.6f;  // volume of a common enemy's skill
     // Decibels by which each repetition makes a skill that stands out softer. Such a skill rests for about 15 seconds,
     // in which it recovers by a third.
-    constexpr double kWear = 7;
+    constexpr double kWear = 4;
     const auto unit = dynamic_cast<const UnitController*>(&caster);
     const bool standsOut = caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
     AudioManager::PlayFXSound({.soundName = sound,
