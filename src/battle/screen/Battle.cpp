@@ -243,8 +243,9 @@ void Battle::FollowFight() {
     if (canWin && !isVictoryNear_ && (isLastWaveBeaten_ || enemy < kNearEnd) &&
         !IsCallPending(&Battle::AnnounceVictory))
         CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
-    // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on.
-    const bool isFight = startBattleFlag && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
+    // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on. It also
+    // does while the base falls, until the fanfare begins.
+    const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
     const bool isCalm = !isFight || (fierceness <= 0 && !isVictoryNear_);
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
