@@ -23,7 +23,8 @@ void main() {
     mediump float flatness = _Flatness;
     mediump vec3 colors = (result.rgb - light) * _Colors;
 #else
-    mediump float flatness = light > 0.0 ? _PanelFlatness : 0.0;  // shadows stay black
+    if (light == 0.0) result.a = 0.0;  // without its shadow, a button lies flat
+    mediump float flatness = _PanelFlatness;
     mediump vec3 colors = vec3(0.0);
 #endif
     Show(vec4(_Dye.rgb * mix(light, _Level * result.a, flatness) + colors, result.a));
