@@ -32,7 +32,7 @@ namespace {
 
 constexpr double kSkillShown = 1.5;       // seconds in which the player sees what a skill does, before the next lesson
 constexpr double kFreeFight = 9;          // seconds in which the player fights freely after the lessons
-constexpr double kLongestFreeFight = 16;  // seconds for which the enemies stay if the player casts nothing in that time
+constexpr double kLongestFreeFight = 16;  // seconds until the last blow if the player casts nothing before
 constexpr double kEnemiesLeave = 4;       // seconds from the last blow until the victory
 constexpr double kSkillReturns = 2.5;     // seconds from a cast until all skills are ready again in that time
 
@@ -75,6 +75,7 @@ void VideoBattle::EndFight() {
     CancelCall(&VideoBattle::UpdateBattleTime);
     CancelCall(&VideoBattle::BeginFreeFight);
     CancelCall(&VideoBattle::EndFreeFight);
+    CancelCall(&VideoBattle::AskForLastBlow);
     HideSkills();
 }
 
@@ -176,6 +177,7 @@ void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
     slot.Owner().SetActive(false);
     advice->SetActive(false);
     if (!isLesson) {
+        CancelCall(&VideoBattle::AskForLastBlow);
         freeFightEnds = std::min(Clock::GameTime() + kSkillShown, longestFreeFightEnds);
         return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
     }
@@ -204,6 +206,18 @@ void VideoBattle::BeginFreeFight() {
     ReadySkills();
     freeFightEnds = longestFreeFightEnds = Clock::GameTime() + kLongestFreeFight;
     CallAfter(kFreeFight, &VideoBattle::EndFreeFight);
+    CallAfter(kLongestFreeFight - kSkillShown, &VideoBattle::AskForLastBlow);
+}
+
+void VideoBattle::AskForLastBlow() {
+    const auto enemy = RTSManager->GetUnitManager()->FindEnemyUnit(RTSManager->Attack_Group, skillPosition);
+    const auto hero =
+        std::ranges::find_if(skills, [](const auto& slot) { return slot->skillItem->CurController()->IsLive(); });
+    if (!enemy || hero == skills.end()) return;
+    HideSkills();
+    (*hero)->Owner().SetActive(true);
+    ShowGuideSkillEffect((*hero)->heroId, enemy->Owner().Position());
+    adviceText->SetText(Word("Guide.LastBlow"));
 }
 
 bool VideoBattle::IsFieldLeft() const { return Clock::GameTime() >= freeFightEnds + kEnemiesLeave; }

@@ -44,7 +44,8 @@ private:
     void EndLesson();
     void BeginFreeFight();
     void EndFreeFight();
-    void ReadySkills();  // lets the player cast all skills that are hidden
+    void AskForLastBlow();  // begins one more lesson, so that the battle doesn't end without the player
+    void ReadySkills();     // lets the player cast all skills that are hidden
     void HideSkills();
 
     std::vector<Handle<VideoSkill>> skills;
