@@ -1,6 +1,7 @@
 // Starts the guides that are due. Guides and announcements that can't be shown yet wait in `taskStack` until the player
 // is in the city and has nothing else to do.
 #include "alliance/members/AllianceModel.h"
+#include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/random/RandomEventModel.h"
@@ -215,12 +216,13 @@ void PlayerInfoModel::AddGuideBelowStack(const TaskParameterEntity& guide) {
 }
 
 Value PlayerInfoModel::StartStackGuide() {
-    // The first event in the city waits until the player has finished the first chapter's work on the main ship.
+    // Events in the city wait until the player has come back from the map, to watch the first marches there. The first
+    // event also waits until the player has finished the first chapter's work on the main ship.
     constexpr int kShipOfFirstEvent = 3;
     const auto isDue = [](const Value& entry) {
-        return !entry.Is<TaskParameterEntity>() ||
-               entry.As<TaskParameterEntity>().guideTypeId != GuideId::FirstChoice ||
-               Model<BuildingInfoModel>()->GetShipLevel() >= kShipOfFirstEvent;
+        const int guide = entry.Is<TaskParameterEntity>() ? entry.As<TaskParameterEntity>().guideTypeId : 0;
+        if (GuideId::IsChoice(guide) && App::GetGameMode() == GameMode::World) return false;
+        return guide != GuideId::FirstChoice || Model<BuildingInfoModel>()->GetShipLevel() >= kShipOfFirstEvent;
     };
     const auto last = std::find_if(taskStack.rbegin(), taskStack.rend(), isDue);
     if (last == taskStack.rend()) return {};

@@ -98,7 +98,7 @@ void WorldDataManager::SetQuickFindValue(QuickFindType type, int index) {
 
 void WorldDataManager::InitQuickFind() {
     quickFindSerialize.reset();
-    LastSelectType = QuickFindType_R1;
+    LastSelectType = QuickFindType_Monster;  // the first tasks on the map ask for these
 }
 
 // ---- Speeding up ----

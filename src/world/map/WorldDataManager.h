@@ -42,7 +42,7 @@ public:
     Color HexToColor(const std::string& hex);  // returns white for an empty text
 
     // ---- The search
-    QuickFindType LastSelectType = QuickFindType_R1;
+    QuickFindType LastSelectType = QuickFindType_Monster;
     int MonsterServerLev = 0, BossServerLev = 0;  // highest levels of monsters and bosses on this server
     // Returns the level that the player chose last for this kind of target. If there is none, stores and returns the
     // default.
