@@ -688,22 +688,27 @@ std::string TaskModel::DescribeNextGoal() {
         const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
         return GetTaskWithoutJoke(TaskGoal(*row), row->GetDescribe());
     };
-    // If the night has completed the chapter, the goal is the first task of the next one.
+    constexpr int kMostGoals = 3;
+    std::vector<std::string> goals;
+    const auto add = [&](const Msg::TaskInfo& task) {
+        if (goals.empty()) plannedTask_ = task.TaskId;
+        if (goals.size() < kMostGoals) goals.push_back(text(task));
+    };
+    const auto together = [&] { return fmt::format("{}", fmt::join(goals, "\n")); };
+    // If the night has completed the chapter, the goals are the first tasks of the next one.
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
     if (IsGetRewardsStatus() == ChapterState::Done && chapter &&
         Model<BuildingInfoModel>()->GetShipLevel() >= chapter->GetCitylv()) {
-        plannedTask_ = chapter->GetChapterTask().at(0);
-        return text({.TaskId = plannedTask_});
+        for (const int task : chapter->GetChapterTask()) add({.TaskId = task});
+        return together();
     }
     std::vector<Task> tasks = storyTaskList;
     tasks.push_back(mainTaskInfo);
     std::ranges::stable_sort(tasks, {},
                              [&](const Task& task) { return !task || !shown || task->TaskId != shown->taskId; });
-    for (const Task& task : tasks) {
-        if (!task || !IsForToday(*task) || MustWait(*task)) continue;
-        plannedTask_ = task->TaskId;
-        return text(*task);
-    }
+    for (const Task& task : tasks)
+        if (task && IsForToday(*task) && !MustWait(*task)) add(*task);
+    if (!goals.empty()) return together();
     if (fight && fight->state == TaskState::Running) {
         isFightPlanned_ = true;
         return describeFight();

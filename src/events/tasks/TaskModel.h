@@ -50,8 +50,9 @@ public:
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     // Remembers that the main screen leads to this task. So missions and other tasks can take turns there.
     void CountStep(const Ovren::GDS::MainTask& task);
-    // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
-    // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.
+    // Chooses the goal for today, and returns its text, with up to two further goals; empty if there is none. It is the
+    // task for the main screen if the player can complete that today, otherwise the fight of the day. The main screen
+    // shows it until it is done.
     std::string DescribeNextGoal();
     // Returns a text that names this mission for the fight of the day.
     static std::string DescribeFight(const Ovren::GDS::DailyTask& fight, int mission);
