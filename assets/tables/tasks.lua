@@ -220,7 +220,8 @@ for place, number in ipairs(order) do
     if following == ofStory then following = order[place + 2] end
     local newcomer = newcomers[mission] or {}
     local hero = newcomer.hero and " card_" .. newcomer.hero or ""
-    add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
+    local gear = mission == 207 and " gear_101 gear_102 gear_104" or ""  -- for a promotion (chapter 5)
+    add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero .. gear,
         following and idOfMission(following), true,
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
@@ -337,13 +338,19 @@ for chapter, story in ipairs {
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1102, {12, 5}, id = 3059, text = "Story.5.Task7"},  -- for larger batches, before a side task asks for 200 troops
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
-     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"}},
+     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"},
+     {1102, {21, 5}, id = 3008, text = 12}},  -- while the ship grows
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
      {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
-     {1101, {22, 1}, id = 3058, text = 6},  -- the mine that this level of the ship has brought
+     -- The mine that this level of the ship has brought. What a second hero lacks for a promotion comes with it, and what a third one
+     -- lacks with the mission 207.
+     {1101, {22, 1}, id = 3058, text = 6, gift = " gear_103*2 gear_105*2 gear_106*2 hero_exp_2*10"},
+     {1301, {2, 13}, id = 3066, text = 8, gift = " hero_exp_2*15"},
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
+     {1102, {20, 4}, id = 3067, text = 9},  -- for the night's harvest
+     {1301, {3, 13}, id = 3068, text = 8},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
@@ -455,7 +462,6 @@ end
 add(3046, 1302, {4}, earlyReward(3, 11), nil, false, {text = "Story.3.Task11"})
 add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
 add(3045, 1102, {1, 9}, earlyReward(4, 10), nil, false, {text = "Story.4.Task9"})
-add(3008, 1102, {21, 5}, earlyReward(4, 11), nil, false, {text = "Story.4.Task12"})
 
 -- ---- Every day ----
 
