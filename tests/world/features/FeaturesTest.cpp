@@ -563,6 +563,7 @@ TEST_F(MapFeaturesTest, OnASmallerMapTheSearchAndTheMiniMapKeepToIt) {
     MapGridManager::SetMapSize(500);
     *Model<PlayerInfoModel>()->GetPlayerInfo()->point = {.x = 250, .y = 280};
     Tap("search");
+    Tap(fmt::format("items#{}", QuickFindType_R1 + 1));
     Wait(0.5);
     EXPECT_EQ(Find("indexInput")->GetComponent<InputField>()->GetText(), "Level 10");
     Back();
