@@ -4,6 +4,7 @@
 #include "gds/ItemNew.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
+#include "rules/GuideId.h"
 #include "rules/HeroStatus.h"
 #include "rules/OwnNoticeId.h"
 #include "rules/Weekday.h"
@@ -189,11 +190,15 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     if (const std::string hint = Hint(player, runs, isArabic);
         season == runs.end() && told < kMaxTold && !hasNewHero && !hint.empty())
         text += "\n\n" + hint;
-    return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
-                               .title = PhraseFor("Notice.Away", isArabic),
-                               .content = text,
-                               .eject = Msg::NoticeEjectType::NoticeEjectLogin,
-                               .level = 1});
+    // On the second morning, the new hero greets the player herself, and the news waits behind its button.
+    const bool isHeroArriving = hasNewHero && City(player).ShipLevel() < GuideId::kArrivalUntilShip &&
+                                std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Arrival) == 0;
+    return MakeRef(Msg::Notice{
+        .id = OwnNoticeId::WhileAway,
+        .title = PhraseFor("Notice.Away", isArabic),
+        .content = text,
+        .eject = isHeroArriving ? Msg::NoticeEjectType::NoticeEjectNone : Msg::NoticeEjectType::NoticeEjectLogin,
+        .level = 1});
 }
 
 Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {

@@ -50,7 +50,10 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Launch();
     MeetNewHero();
     Back();
-    WaitForWindow(UIName::UI_NoticeInGame_win);
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the news waits behind its button";
+    Tap("Activity4");
+    WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
                                testing::HasSubstr("K metal"), testing::HasSubstr("From today on")));
@@ -82,8 +85,6 @@ TEST_F(GreetingTest, OnlyTheNewHeroComesUntilThePlayerHasDoneSomething) {
     GiveShipLevel(11);
     Launch();
     MeetNewHero();
-    Back();
-    WaitForWindow(UIName::UI_NoticeInGame_win);
     Back();
     WaitForWindow(UIName::UI_City);
     Wait(5);
