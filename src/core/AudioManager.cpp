@@ -457,10 +457,12 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     manager.CancelCall(&AudioManager::PlayPlaceTrack);
     manager.LeaveMusic(layer);
     layer = manager.ReturnToMusic(entity.soundName);
-    if (!layer)
+    if (!layer) {
         layer = manager.PlaySound(entity, Kind::Music);
-    else if (!manager.higherBgm)
+        manager.newBgm_ = Clock::FrameCount();
+    } else if (!manager.higherBgm) {
         manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm, /*isAtOnce=*/true));
+    }
     if (layer) layer->GetComponent<AudioSource>()->loop = entity.isLoop;  // it may have looped in the other layer
     if (layer && manager.higherBgm) {
         layer->SetVolume(0);
@@ -645,6 +647,8 @@ void AudioManager::PauseMusic(double seconds) {
     AudioManager& manager = Current();
     if (manager.higherBgm) return;
     manager.StopAllRoutines();  // otherwise, music that returns from an earlier pause would get stuck half-loud
+    // Music that has begun in this frame doesn't fade out: it waits at its beginning.
+    if (manager.defaultBgm && manager.newBgm_ == Clock::FrameCount()) manager.defaultBgm->SetVolume(0);
     manager.StartRoutine(manager.PauseBgm(seconds));
 }
 

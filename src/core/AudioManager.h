@@ -192,6 +192,7 @@ private:
     size_t blowsOfBoss_ = 0;   // number of blows of bosses and the titan that have been heard
     float fierceness_ = 0.5f;  // of SetFierceness
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
+    int64_t newBgm_ = -1;  // frame in which the default music last began from its start
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Rotation cityMusic_, mapMusic_;
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off

@@ -71,9 +71,10 @@ void GoOnAfterBattle() {
     if (way == std::end(ways)) return;
     *way->first = false;
     if (way->second == UIName::UI_HeroList && LeadToTraining()) return;
-    if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
+    // Pauses the city's music before the window loads, because it has just begun.
     if (way->second == UIName::UI_Expedition && !Model<RaderModel>()->IsPlayerAttack())
         AudioManager::PauseMusic(kFanfareRings);
+    if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
 }
 
 Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::string& name) {

@@ -546,6 +546,18 @@ TEST_F(AudioTest, MusicReturnsAfterAGreatMoment) {
     Expect(5, 1, 0);
 }
 
+TEST_F(AudioTest, ANewTrackWaitsForTheEndOfAGreatMoment) {
+    for (const char* track : {"1", "2", "3", "4", "5", "6", "7", "8"})
+        Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 5);
+    AudioManager::StartPlayCityBGM();
+    AudioManager::PauseMusic(3);
+    Expect(0.1, 0, 0);
+    Expect(2.5, 0, 0);
+    Expect(3, 1, 0);
+    Expect(2, 1, 0);  // the whole track is heard
+    Expect(1, 0, 0);
+}
+
 TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
         for (int track = 1; track <= 8; ++track)
