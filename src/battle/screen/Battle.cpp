@@ -51,12 +51,15 @@ constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;      // seconds without a fight after which the music is calm
 constexpr int kGreatMelee = 16;  // number of units whose melee has its full volume
 // The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
-// swells for one of the times `kRounds`, in seconds. They take turns, so that players can't foresee its end. If a wave
-// is beaten, down to the share `kBeaten` of its enemies, the round ends sooner. For `kBreath` seconds after it, the
-// fight rests: blows are silent for `kSilence` seconds, and the music is calm. Then the armies clash for `kClash`
-// seconds. Near the end, only a beaten wave brings a rest.
-constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
-constexpr double kLongestNearEnd = 10;  // seconds of a round near the end, which is louder than the others
+// swells for a random time between the first two, in seconds, so that players can't foresee its end. If a wave is
+// beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound` seconds
+// after the last rest: otherwise, the music of quick victories would stutter. For `kBreath` seconds after a round, the
+// fight rests: the music is calm, and blows are silent for `kSilence` seconds. If at least `kCrowd` units fight on, the
+// blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for `kClash` seconds. Near the end,
+// rounds are short and louder than the others, and only a beaten wave brings a rest.
+constexpr double kShortestRound = 10, kLongestRound = 18;
+constexpr int kCrowd = 8;
+constexpr float kSoftBlows = 0.2f;
 constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
 constexpr float kBeaten = 0.3f;
 // How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
@@ -246,7 +249,7 @@ void Battle::FollowFight() {
     // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on. It also
     // does while the base falls, until the fanfare begins.
     const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
-    const bool isCalm = !isFight || (fierceness <= 0 && !isVictoryNear_);
+    const bool isCalm = !isFight || ((isRest_ || fierceness <= 0) && !isVictoryNear_);
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
@@ -268,7 +271,7 @@ void Battle::AnnounceVictory() {
 // Returns the seconds after which a tune has to rise, so that it is loud when a bar of the music begins.
 double Battle::UntilNextBar() const { return bar_ - std::fmod(Clock::RealTime() - musicBegan_ + kTuneRises, bar_); }
 
-// Returns how fierce the fight sounds now, from 0 to 1; 0 is a rest. Begins the next round after a breath.
+// Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
 float Battle::FollowRound(int fighters) {
     if (!RTSManager || configBattleTime <= kLastSeconds) return 0;  // the last seconds are heard in a silence
     const double now = Clock::GameTime();
@@ -283,20 +286,23 @@ float Battle::FollowRound(int fighters) {
         _EnemyCount > 0 && isLastWave && 5 * living <= 3 * mostHusks_ && std::ranges::none_of(husks, isBoss);
     const bool isNearEnd =
         configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
-    if ((isBeaten || (now >= roundEnds_ && !isNearEnd)) && !std::exchange(isRest_, true)) {
+    const bool isWaveOver = isBeaten && now >= restEnded_ + kShortestRound;
+    if ((isWaveOver || (now >= roundEnds_ && !isNearEnd)) && !std::exchange(isRest_, true)) {
         roundEnds_ = now;
-        AudioManager::SilenceShots(kSilence);
+        if (fighters < kCrowd) AudioManager::SilenceShots(kSilence);
     }
     if (now >= roundEnds_ + kBreath && fighters > 0) {
-        roundLasts_ = kRounds[round_++ % kRounds.size()];
-        if (isNearEnd) roundLasts_ = std::min(roundLasts_, kLongestNearEnd);
+        static std::minstd_rand chance{std::random_device()()};  // `Dice` would change the result of the battle
+        const double longest = isNearEnd ? kShortestRound : kLongestRound;
+        roundLasts_ = std::uniform_real_distribution(kShortestRound, longest)(chance);
         roundEnds_ = now + roundLasts_;
+        ++round_;
         if (!isLastWave) mostHusks_ = living;
-        if (std::exchange(isRest_, false)) clashEnds_ = now + kClash;
+        if (std::exchange(isRest_, false)) restEnded_ = now;
     }
-    if (isRest_) return 0;
+    if (isRest_) return fighters < kCrowd ? 0 : kSoftBlows;
     const float fiercest = isNearEnd ? 1 : std::min(kFirstRound + kClimb * static_cast<float>(round_ - 1), 1.0f);
-    if (now < clashEnds_) return fiercest;
+    if (now < restEnded_ + kClash) return fiercest;
     // share of the round that is still to come
     const auto left = static_cast<float>(std::clamp((roundEnds_ - now) / roundLasts_, 0.0, 1.0));
     const float swell = now < roundEnds_ ? 1 - left * left : 0;

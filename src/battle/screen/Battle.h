@@ -174,10 +174,10 @@ private:
     double lastFight_ = -1e9;      // game time when units last fought
     double roundEnds_ = -1e9;      // game time when the present round of the fight ends, or has ended
     double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
-    size_t round_ = 0;             // number of rounds that have begun
+    int round_ = 0;                // number of rounds that have begun
     int mostHusks_ = 0;            // highest number of enemies since this round began or a wave came
     bool isRest_ = true;           // whether the fight rests between two rounds, or hasn't begun
-    double clashEnds_ = -1e9;      // game time until which the armies clash after a rest
+    double restEnded_ = -1e9;      // game time when the last rest ended
     // Whether two fifths of the last wave are beaten, and no boss is left. The music then announces the victory: strong
     // troops destroy a base within seconds, which would be too short for that tune.
     bool isLastWaveBeaten_ = false;
