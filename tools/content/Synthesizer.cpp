@@ -59,6 +59,7 @@ constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f, fal
                                Soloist{"Clarinet", 0, 0, 0, 0.035f, true},
                                Soloist{"Bassoon", 0.07f, 0.05f, 5.0f, 0.04f, true},
                                Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.13f, false, 1, 2, 0.12f}};
+constexpr float kHighestGlass = 850;  // Hertz above which even high notes of bowed glass are softened
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
 // Share by which a longer note, if it lasts a second, swells until its middle, and the part of that for a slurred end
@@ -944,8 +945,8 @@ private:
         leftShade.SetCutoff(kShade);
         rightShade.SetCutoff(kShade);
         const Soloist voice = SoloistOf(part);
-        const float louder =
-            voice.even > 0 ? voice.even * force / LoudnessBelow(note, voice.bright * FrequencyOf(pitch)) : 1;
+        const float softened = std::min(voice.bright * FrequencyOf(pitch), kHighestGlass);
+        const float louder = voice.even > 0 ? voice.even * force / LoudnessBelow(note, softened) : 1;
         float loudness = 0, change = 0, shade = 0;
         size_t frame = isBegun ? begin : begin - (early - skipped);
         const auto length = static_cast<size_t>(seconds * kSoundRate);
@@ -966,7 +967,7 @@ private:
                 change = (opened * damped * taken * leaving * louder * volume / force - loudness) / kSteady;
                 shade = isSolo ? std::min(0.0f, (opened - 1) / 2) : 0;
                 const float bright = part.bright > 0    ? part.bright
-                                     : voice.bright > 0 ? voice.bright * FrequencyOf(pitch)
+                                     : voice.bright > 0 ? softened
                                                         : kFullTone * std::pow(force, 0.25f);
                 leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
                 rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
