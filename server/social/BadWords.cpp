@@ -11,10 +11,13 @@ static const BlockedWords& List() {
 }
 
 void MaskBadWords(const Msg::MessageType& type, void* message) {
+    // The id of a rally or a report can look like a telephone number. The client never shows it.
+    static const engine::Regex id("^\\d+$");
     for (const Msg::Field& field : type.fields) {
         if (field.kind == Msg::Kind::Text && field.isPlain) {
             auto& text = *static_cast<std::string*>(field.In(message));
-            text = List().Mask(text);
+            const bool isId = std::string_view(field.name).ends_with("Id") && id.IsIn(text);
+            if (!isId) text = List().Mask(text);
         } else if (field.kind == Msg::Kind::Message) {
             for (size_t i = 0; i < field.type.count(field.In(message)); ++i)
                 MaskBadWords(*field.type.message, const_cast<void*>(field.type.at(field.In(message), i)));

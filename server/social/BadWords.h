@@ -5,13 +5,14 @@
 
 namespace server {
 
-// Replaces blocked words by stars in all texts of a message from a player. The game's client does so before it sends
-// them, but a changed client may not.
+// Replaces blocked words by stars in all texts of a message from a player, except for the ids of records. The game's
+// client does so before it sends them, but a changed client may not.
 void MaskBadWords(const Msg::MessageType& type, void* message);
 template <Msg::Message T>
-T WithoutBadWords(T message) {
-    MaskBadWords(T::Descriptor, &message);
-    return message;
+T WithoutBadWords(const T& message) {
+    const Ref<T> copy = Msg::Clone(message);  // a plain copy would share the messages inside
+    MaskBadWords(T::Descriptor, copy.Get());
+    return *copy;
 }
 
 // Returns whether a blocked word was masked in the text. A hidden number, age or address doesn't count: it isn't rude.

@@ -13,6 +13,7 @@
 #include "server/events/Tasks.h"
 #include "server/host/Phrases.h"
 #include "server/host/TranslationService.h"
+#include "server/social/BadWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/world/NeighbourLife.h"
 #include "server/world/map/Homes.h"
@@ -689,6 +690,27 @@ TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
         EXPECT_EQ(server::Alliance(player.world, alliance).Get().notice, "you ***");
         EXPECT_EQ(player.Get<Msg::MailList>().Mails.back()->ContentBriefArgs, std::vector<std::string>{"you ***"});
     });
+}
+
+TEST_F(ChatTest, CardsKeepLongIdsAndHideWhatPlayersWrite) {
+    Start();
+    const auto cardsWith = [](const std::string& id, const std::string& name) {
+        return std::vector<Msg::ChatContent>{
+            {.MsgType = 2, .SharePoint = MakeRef(Msg::MsgContentPoint{.Name = name, .X = 300, .Y = 200})},
+            {.MsgType = 3, .ShareSpy = MakeRef(Msg::MsgContentSpy{.ReportId = id, .OtherName = name})},
+            {.MsgType = 4, .ShareBattle = MakeRef(Msg::MsgContentBattleReport{.ReportId = id, .DefenceName = name})},
+            {.MsgType = 5, .AllianceInvite = MakeRef(Msg::MsgContentAllianceInvite{id, name, "AGA"})},
+            {.MsgType = 6, .RallyMsg = MakeRef(Msg::MsgContentAllianceRally{.MarchId = id, .DefenceName = name})},
+            {.MsgType = 9, .RallyMsg = MakeRef(Msg::MsgContentAllianceRally{.MarchId = id, .DefenceName = name})}};
+    };
+    // Ids in worlds of earlier versions look like telephone numbers.
+    const std::string id = "430020715712981";
+    const auto written = cardsWith(id, "555 123 4567"), shown = cardsWith(id, "*****");
+    for (size_t card = 0; card < written.size(); ++card)
+        EXPECT_EQ(server::WithoutBadWords(written[card]), shown[card]) << card;
+    EXPECT_EQ(written[0].SharePoint->Name, "555 123 4567") << "the request itself stays";
+    const auto inPlaceOfIds = cardsWith("call 5551234567", "");
+    EXPECT_EQ(server::WithoutBadWords(inPlaceOfIds[4]).RallyMsg->MarchId, "call *****");
 }
 
 TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
