@@ -11,6 +11,9 @@ constexpr size_t kLooksAtATime = 32;
 // NewId returns only ids above this number. Lower ones are for records with a fixed id, for example 0 or that of a
 // table row.
 constexpr int64_t kFirstId = 100'000;
+// Ids from here on are computed, for example from a day and the id of an activity, or from two other ids. In worlds of
+// earlier versions, NewId can have passed this number.
+constexpr int64_t kFirstComputedId = 1'000'000'000;
 // Milliseconds to wait while another program locks the file; kPatienceAtFirst when the server starts.
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;
 // Seconds in which timers may run at a time while players are online; then it is the requests' turn.
@@ -104,7 +107,10 @@ World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, fi
         file_.Run("CREATE INDEX IF NOT EXISTS AccountsTwice ON Accounts(name, token, uid, since, suspended)");
         file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
         // Goes on above all ids in use, even if the last one that was given is lost.
-        file_.Run("INSERT INTO Ids SELECT MAX(0, IFNULL(MAX(id), 0) - ?) FROM Records", {kFirstId});
+        file_.Run(
+            "INSERT INTO Ids SELECT MAX(0, IFNULL(MAX(id), 0) - ?1) FROM Records "
+            "WHERE id < ?2 OR EXISTS(SELECT * FROM sqlite_sequence WHERE seq >= ?2)",
+            {kFirstId, kFirstComputedId});
         file_.Run("DELETE FROM Ids");
     });
     file_.Run("CREATE TEMP TABLE TimerNames(name TEXT PRIMARY KEY)");

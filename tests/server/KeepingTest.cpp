@@ -320,6 +320,24 @@ TEST_F(KeepingTest, AWorldWithDuplicatesAndFewerColumnsGoesOn) {
               0u);
 }
 
+TEST_F(KeepingTest, NewIdsGoOnAboveThoseInUseButNotAboveComputedOnes) {
+    int64_t last = 0;
+    const auto startWith = [&](int64_t record) {
+        KillServer();
+        Database(WorldFile()).Run("INSERT INTO Records VALUES('Treasure', ?, '{}')", {record});
+        StartServer();
+        InWorld([&](server::World& world) { last = world.NewId(); });
+    };
+    startWith(200'000);
+    EXPECT_EQ(last, 200'001);
+    startWith(2'081'800'100);
+    EXPECT_EQ(last, 200'002);
+    KillServer();
+    Database(WorldFile()).Run("UPDATE sqlite_sequence SET seq = 430020715612981");  // as in a world of earlier versions
+    startWith(430'020'715'800'000);
+    EXPECT_EQ(last, 430'020'715'800'001);
+}
+
 TEST_F(KeepingTest, UnknownRecordsAreNamedAtTheStart) {
     KillServer();
     for (const int id : {1, 2}) Database(WorldFile()).Run("INSERT INTO Records VALUES('Purse', ?, '{}')", {id});
