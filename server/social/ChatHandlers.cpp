@@ -1223,9 +1223,14 @@ static const OnMember hearsTheAlliance([](Player& player) {
     ShowChat(player, AllianceIdOf(player.world, player.uid));
 });
 
-// Replaces threats and hatred by stars. The log has the threat, so the operator can still read it.
+// Replaces threats and hatred by stars, also in the name that a player has given to a place. The log has the threats of
+// texts, so the operator can still read them.
 static void HideThreat(Msg::ChatContent& content) {
-    if (OccasionIn(content.Chars) == kThreatens || IsHateful(content.Chars)) content.Chars = "***";
+    const auto hideIn = [](std::string& text) {
+        if (OccasionIn(text) == kThreatens || IsHateful(text)) text = "***";
+    };
+    hideIn(content.Chars);
+    if (content.SharePoint) hideIn(content.SharePoint->Name);
 }
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

@@ -678,13 +678,16 @@ TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
         place{.MsgType = 2, .SharePoint = MakeRef<Msg::MsgContentPoint>(Msg::MsgContentPoint{.Name = bad})};
     const int64_t other = NeighbourSays(*this, {}), alliance = OnServer<server::Membership>().alliance;
     Change([](server::Player& player) { player.Get<server::Membership>().position = server::Alliance::kOfficer; });
-    for (const auto& content : {line, place})
+    const Msg::ChatContent threat{.MsgType = 2,
+                                  .SharePoint = MakeRef(Msg::MsgContentPoint{.Name = "i will strangle your cat"})};
+    for (const auto& content : {threat, line, place})
         EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(content)}).errorCode, 0);
     EXPECT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {other}, .content = bad}).errorCode, 0);
     EXPECT_EQ(Ask(RouteName::ModifyAnnouncement, Msg::ModifyAnnouncement{bad}).errorCode, 0);
     EXPECT_GT(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{"MrCunt"}).errorCode, 0);
     Change([&](server::Player& player) {
         const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
+        EXPECT_EQ((*(lines.end() - 3))->content->SharePoint->Name, "***");
         EXPECT_EQ((*(lines.end() - 2))->content->Chars, "you ***");
         EXPECT_EQ(lines.back()->content->SharePoint->Name, "you ***");
         EXPECT_EQ(server::Alliance(player.world, alliance).Get().notice, "you ***");
