@@ -260,6 +260,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Manner{}", 2},
                                   {kChatter, "Chat.Tale{}", 2},
                                   {kAnswer, "Chat.AnswerMember"},
+                                  {kAnswer, "Chat.AnswerHere"},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
         // The others are questions that the game's texts answer.
@@ -892,6 +893,18 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std:
     return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
 }
 
+// Returns whether the whole text asks who is online, or for the leader or the other members.
+static bool AsksWhoIsHere(const std::string& text) {
+    static const engine::Regex who(
+        R"(^\W*((hi|hey|hello|so|and) )?(who( else)?( is|['’]?s| are)( else)? (here|online|around|on)|)"
+        R"((is|are) (the|our) (leader|boss|others?) (here|online|around|on|there)|)"
+        R"(where( is|['’]?s| are| did) (every(body|one)|you all|the others|(the|our) (leader|boss))( go(ne)?)?))"
+        R"(( right)?( now| today| tonight| atm| rn)?\W*$|)"
+        R"(^\W*(وين|اين|أين) (الكل|الجميع|القائد|البقية)\W*$|^\W*(مين|من) (هنا|متصل|موجود)( الان| الآن)?\W*$)",
+        engine::Regex::AnyCase);
+    return who.IsIn(text);
+}
+
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
     const TalkMemory memory(player, place);
@@ -900,6 +913,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     auto occasion = SureOccasionIn(text, isAmongBots);
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
+    if (isAmongBots && AsksWhoIsHere(text))
+        occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
     const FollowUp meaning = FollowUpIn(text);
     if (meaning == FollowUp::MeansGame) memory.Get<LastCry>() = {};
     const LastCry last = memory.Read<LastCry>();

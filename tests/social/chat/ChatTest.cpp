@@ -1455,6 +1455,8 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     EXPECT_TRUE(isTold("Chat.Story.Hat3.Beginner"));
     write("can i be in your team?");
     EXPECT_TRUE(isTold("Chat.AnswerMember")) << "the player is in it already";
+    write("is the leader around?");
+    EXPECT_TRUE(isTold("Chat.AnswerHere")) << "also true if the leader answers";
 }
 
 TEST_F(ChatTest, BotsLaughAtTheEndOfAJokeHoweverOddItSounds) {
