@@ -242,6 +242,12 @@ static const OnAllianceChange closeContests([](Player& player) {
     if (player.world.Has<Standings>(player.uid)) CloseRuns(player, /*isTold=*/true);
 });
 
+// Lists activities that are only for members of an alliance. Otherwise, the founder of one couldn't apply for a castle
+// until the next day.
+static const OnJoining listMore([](Player& player) {
+    if (player.world.Has<Standings>(player.uid)) TurnCalendar(player, /*isTold=*/true);
+});
+
 static const OnNewDay turnCalendar([](Player& player) {
     if (!player.world.Has<Standings>(player.uid)) return;  // does nothing for players who have never entered the game
     TurnCalendar(player, /*isTold=*/true);

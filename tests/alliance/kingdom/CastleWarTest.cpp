@@ -214,6 +214,17 @@ TEST_F(CastleWarTest, OnlyOfficersApplyAndOnlyInTime) {
     EXPECT_EQ(Apply(3), CodeOf("ErrorCode_NoRight"));
 }
 
+TEST_F(CastleWarTest, TheFounderOfAnAllianceCanApplyAtOnceEvenWithASmallShip) {
+    Start();
+    lord.PassUntilDay(Crusader::kApplyDay);
+    EXPECT_FALSE(Model<ActivityModel>()->IsImperialCity());
+    Change([](server::Player& player) {
+        server::Alliance::Found(player.world, {.name = "Ashen", .tag = "ASH", .flag = "101_1_1_101"}, player.uid);
+    });
+    Settle();
+    EXPECT_TRUE(Model<ActivityModel>()->IsImperialCity());
+}
+
 TEST_F(CastleWarTest, OnlyAlliancesThatHaveAppliedFightForACapital) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCapitalsDay - 1);
