@@ -212,14 +212,14 @@ const OnEnter warsAreWound([](Player& player) {
 
 // Returns whether the player has no part in these wars yet: a small city can't hold a castle, and only officers apply
 // for one. So the calendar of a player's first week has less to read.
-bool IsAmongOthers(Player& player, int /*activity*/) {
+bool IsSpectator(Player& player, int /*activity*/) {
     constexpr int kLargeShip = 18;
     return City(player).ShipLevel() < kLargeShip &&
            (AllianceIdOf(player.world, player.uid) == 0 || player.Get<Membership>().position < Alliance::kOfficer);
 }
 
-const ActivityKind warForCapitals(ActivityType::ImperialCity, {.isUseless = IsAmongOthers}),
-    warForCrown(ActivityType::PlanetWar, {.isUseless = IsAmongOthers});
+const ActivityKind warForCapitals(ActivityType::ImperialCity, {.isUseless = IsSpectator}),
+    warForCrown(ActivityType::PlanetWar, {.isUseless = IsSpectator});
 
 }  // namespace
 
