@@ -28,7 +28,8 @@ void ShipGrowthUI::InitUIData(const Values&) {
 
 void ShipGrowthUI::ShowMilestone() {
     const auto running = Model<MilestoneModel>()->GetRunning();
-    // Some of the first milestones go on when their goal has been reached. Then there is nothing left to do.
+    // Some of the first milestones run on until their time is over, even if their goal has been reached. Such a
+    // milestone is hidden, because the player can't advance it.
     const bool isShown = running && running->ClientData &&
                          running->CurProcess() < FirstOf(running->ClientData->GetGoalValue()) &&
                          Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Bunker);
