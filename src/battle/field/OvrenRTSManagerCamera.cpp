@@ -48,7 +48,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
 constexpr float kSeenOfGiants = 9.2f;       // the heads of giants may reach into the upper row; world units
-constexpr float kMostNearness = 0.82f;      // from nearer, heroes would fill a third of the picture's height
+constexpr float kMostNearness = 0.82f;      // beyond it, heroes would fill a third of the picture's height
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
