@@ -1,3 +1,4 @@
+#include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/random/RandomEventEntityRep.h"
@@ -20,6 +21,7 @@
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
+#include "tests/support/OnTheMap.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -158,6 +160,23 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);
     Pass(700);
     EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::TitanChoice);
+}
+
+// The event opens by itself, which would take the player back to the city.
+TEST_F(CityEventsTest, AChoiceWaitsUntilThePlayerHasLeftTheMap) {
+    GiveShipLevel(5);
+    Change([](server::Player& player) { std::erase(player.Get<Msg::GuidTypeData>().guidType, GuideId::FirstChoice); });
+    Restart();
+    BackToMainScreen();
+    OnTheMap::FlyOut(*this);
+    Pass(700);
+    ASSERT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::FirstChoice);
+    Tap("Alliance");
+    BackToMainScreen();
+    Wait(5);
+    EXPECT_EQ(App::GetGameMode(), GameMode::World);
+    Tap("city button");
+    WaitForWindow(UIName::UI_EventReward);
 }
 
 TEST_F(CityEventsTest, TheTitanWearsThePaintOfThePlayersChoice) {
