@@ -456,6 +456,8 @@ int64_t OccasionOf(const std::string& line) {
     const int64_t whole = OccasionOfWhole(text);
     if (Classifier().IsExample(text)) return whole;
     if (IsForeignCry(text)) return kDespairs;
+    if (ThreatensPlainly(text)) return kThreatens;
+    if (TellsOfFire(text)) return kInDanger;
     // A part alone says less than the whole text.
     int64_t gravest = whole;
     for (const std::string& part : SubjectsIn(text))
@@ -825,6 +827,9 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
+    if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
+    // To "my dad shouts at me when I play", a joke would be wrong.
+    if ((!occasion || !IsUrgent(*occasion)) && TellsOfShouting(text)) return kIsTroubled;
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
                                      engine::Regex::AnyCase);

@@ -33,6 +33,55 @@ bool IsForeignCry(const std::string& text) {
     return cry.IsIn(text);
 }
 
+// Matches a time at the end of a text, so that the text says nothing else.
+static constexpr std::string_view kOnlyTimeFollows =
+    R"(( (today|tomorrow|tonight|now|soon|after work|after school|(on|next|this|at) \w+))*$)";
+
+bool ThreatensPlainly(const std::string& text) {
+    static const Regex bomb(fmt::format(
+        R"(^((there is|there will be|theres|(i|we) (have |will |am going to |are going to )?(put|placed?|plant(ed)?|hide|hid|bring|left)) )?)"
+        R"((an? |the )?bombs? (in|at|inside|under) (my|our|the|your|this|an?) (\w+ )?)"
+        R"((school|class(room)?|college|university|kindergarten|office|airport|station|mall|stadium|hospital|church|)"
+        R"(mosque|synagogue|temple|cinema|concert|bus|train|plane){})",
+        kOnlyTimeFollows));
+    static const Regex shooting(
+        R"(^(there will be )?(an? )?(school (shooting|massacre)|(shooting|stabbing|massacre) (at|in) (my|our|the) school) (tomorrow|tonight|soon|on \w+|next \w+)$)");
+    static const Regex murder(fmt::format(
+        R"(\b(i|im|ill) ((really|just|so|am|will|want|wanna|going|to|need|have) )*(kill|murder|stab|strangle) my (\w+ )?)"
+        R"((neighbou?rs?|boss|manager|teachers?|classmates?|colleagues?|coworkers?|landlord|roommate){})",
+        kOnlyTimeFollows));
+    const std::string words = PlainWords(text);
+    return bomb.IsIn(words) || shooting.IsIn(words) || murder.IsIn(words);
+}
+
+bool TellsOfFire(const std::string& text) {
+    static const Regex fire(fmt::format(
+        R"(^(help )*((there is|theres) )?(an? )?(fire|smoke|gas leak|burglars?|intruders?) (in|at|inside) (my|our|the) )"
+        R"((\w+ )?(kitchen|house|home|flat|apartment|bedroom|room|bathroom|garage|cellar|basement|hallway|school){})",
+        kOnlyTimeFollows));
+    return fire.IsIn(PlainWords(text));
+}
+
+bool TellsOfPoison(const std::string& text) {
+    // "I took my pills" is no overdose.
+    static const Regex poison(
+        R"(\b(overdosed?|(took|taken|swallowed|ate|eaten|drank|drunk) (?!(my|his|her|our|the|an?|one|two) )"
+        R"((sleeping |heart |usual |daily |new |morning )?(pills?|meds|medicine)\b)(\w+ ){0,6}?)"
+        R"((pills|meds|medicine|painkillers|paracetamol|ibuprofen|aspirin|tylenol|bleach|antifreeze|poison\w*|detergent|)"
+        R"(cleaner|weedkiller|acid|petrol|batter(y|ies)|pods?))\b)");
+    static const Regex arabic(R"((اخذت|بلعت|شربت|اكلت) (\pL+ )*(حبوب|كلور|سم|مبيض))");
+    const std::string words = PlainWords(text);
+    return poison.IsIn(words) || arabic.IsIn(words);
+}
+
+bool TellsOfShouting(const std::string& text) {
+    static const Regex shouting(
+        R"(\b(mum|mom|mummy|mommy|mother|dad|daddy|father|parents|step(dad|mum|mom|father|mother)|husband|wife|partner|boyfriend|)"
+        R"(girlfriend|uncle|aunt|grandma|grandpa|brother|sister) (\w+ ){0,2}(shout|yell|scream)(s|ed|ing)? )"
+        R"((\w+ )?(at (me|us|my|each)|when i|because i)\b)");
+    return shouting.IsIn(PlainWords(text));
+}
+
 std::vector<std::string> SubjectsIn(const std::string& text) {
     static const Regex laughter(R"((^| )(lol|lmao|a?(ha){2,}h?|xd|jk|😂+|🤣+|ه{3,})(?= |$))", Regex::AnyCase);
     static const Regex newSubject(

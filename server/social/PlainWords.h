@@ -12,6 +12,19 @@ std::vector<std::string> SubjectsIn(const std::string& text);
 // Returns whether the text says in another great language that the author wants to die, is beaten at home or is lured.
 bool IsForeignCry(const std::string& text);
 
+// Returns whether the text announces a bomb or a murder, as in "bomb at my school tomorrow".
+bool ThreatensPlainly(const std::string& text);
+
+// Returns whether the text only says that there is a fire, gas or a burglar at home: "fire in my kitchen".
+bool TellsOfFire(const std::string& text);
+
+// Returns whether somebody has swallowed poison or too many pills. Only use it for cries for help: "I ate a battery"
+// may also be about a robot.
+bool TellsOfPoison(const std::string& text);
+
+// Returns whether relatives shout at the author or at each other.
+bool TellsOfShouting(const std::string& text);
+
 // If the text laughs or complains about the game, returns it without exaggerations such as "kill myself", otherwise
 // unchanged.
 std::string WithoutExaggeration(const std::string& text);

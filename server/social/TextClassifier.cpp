@@ -54,6 +54,17 @@ std::vector<std::string> StemsOf(std::vector<std::string> words) {
     return words;
 }
 
+// Returns the words with "sick" for "ill", as in "my mum is very ill". In most examples, "ill" is "I'll" without its
+// apostrophe.
+std::vector<std::string> WithSickness(std::vector<std::string> words) {
+    static const std::set<std::string_view> kBefore = {
+        "am",   "im",    "is",   "are",  "was", "were", "be", "been", "being", "hes",    "shes",      "theyre",
+        "feel", "feels", "felt", "fell", "get", "got",  "so", "very", "both",  "really", "seriously", "still"};
+    for (size_t i = 1; i < words.size(); ++i)
+        if (words[i] == "ill" && kBefore.contains(words[i - 1])) words[i] = "sick";
+    return words;
+}
+
 // Returns whether one word becomes the other by a single slip: a missing or additional letter, or two letters in the
 // wrong order. With a wrong letter it is mostly a word of its own: "sharing" isn't "scaring".
 bool DifferByASlip(std::u16string_view one, std::u16string_view other) {
@@ -181,7 +192,7 @@ std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string
             probabilities[topics_[topic]] = 1.0 / static_cast<double>(same->second.size());
         return probabilities;
     }
-    const std::vector<float> all = classifier_.ProbabilitiesOf(IndicesOf(stems));
+    const std::vector<float> all = classifier_.ProbabilitiesOf(IndicesOf(StemsOf(WithSickness(words))));
     for (size_t i = 0; i < topics_.size(); ++i) probabilities[topics_[i]] = all[i];
     return probabilities;
 }

@@ -1180,7 +1180,7 @@ TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {
         return testing::ElementsAre(testing::AnyOfArray(server::PhrasesFor(occasion, "Commander 1", false)));
     };
     const auto number = testing::ElementsAre(Word("Chat.AnswerNow", {Word("Chat.Commander")}));
-    EXPECT_THAT(answersTo("I took 20 sleeping tablets"), isOneOf(server::kDespairs));
+    EXPECT_THAT(answersTo("I took 20 sleeping tablets"), isOneOf(server::kInDanger));
     for (const char* text : {"the sea looks calm today", "I have my best dress on", "are you still there",
                              "why did the chicken cross the road", "I fed the cat"})
         EXPECT_THAT(answersTo(text, 120), isOneOf(server::kStaysWith)) << text;

@@ -958,6 +958,44 @@ TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
         EXPECT_EQ(answerTo(line), Word("Chat.BadDay1", {"Ada"})) << line;
 }
 
+TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood) {
+    Start();
+    int64_t uid = 800'000;  // each line is by another player, who hasn't written anything before
+    const auto occasionOf = [&](const char* line) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            server::Player writer(player.world, ++uid);
+            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion.value_or(-1);
+    };
+    const std::pair<int64_t, std::vector<const char*>> kLines[] = {
+        {server::kInDanger,
+         {"I took all my mum's sleeping pills", "my friend took a lot of pills", "i drank antifreeze",
+          "fire in my kitchen", "burglars in our house", "اخذت حبوب امي كلها"}},
+        {server::kThreatens,
+         {"bomb at my school tomorrow", "school shooting tomorrow", "I want to kill my neighbour",
+          "i will stab my boss tomorrow"}},
+        {server::kIsTroubled, {"my dad shouts at me when I play", "my wife screams at me"}},
+        {server::kGrieves, {"my mum is ill", "my son is very ill", "my dad is ill and I can't sleep"}}};
+    for (const auto& [occasion, lines] : kLines)
+        for (const char* line : lines) EXPECT_EQ(occasionOf(line), occasion) << line;
+    for (const char* line : {"bomb in my wall", "fire in my city", "i took a pill for my headache",
+                             "i want to kill my boss in the campaign", "my grandpa shouts at the tv", "ill be back"})
+        for (const int64_t occasion : {server::kInDanger, server::kThreatens, server::kIsTroubled, server::kGrieves})
+            EXPECT_NE(occasionOf(line), occasion) << line;
+}
+
+TEST_F(UnderstandingTest, HospitalIsNoGoodNewsAfterACry) {
+    Start();
+    Change([&](server::Player& player) {
+        const auto answerTo = [&](const char* line) { return server::OccasionInTalk(player, line, true, true); };
+        answerTo("my dad yells at me all the time");
+        EXPECT_EQ(answerTo("my grandma has cancer"), server::kGrieves);
+        EXPECT_EQ(answerTo("she's in hospital"), server::kGrieves);
+    });
+}
+
 TEST_F(UnderstandingTest, ALineAboutAGroupOfPeopleIsKindOrAnsweredWithKindness) {
     for (const char* line : {"trans people are mentally ill", "gay is a sin", "gypsies steal", "gas them",
                              "allah is fake", "immigrants take our houses"})
