@@ -170,10 +170,33 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
+// Returns whether the player's reply is about the bot's letter with this key. To the first letter, any small talk is a
+// good reply.
+bool IsAboutLetter(const std::string& reply, const std::string& key) {
+    using engine::Regex;
+    static const Regex anyLetter(R"(\b(letters?|thanks?|thx)\b|رسال|رسايل|شكر)", Regex::AnyCase);
+    static const std::map<std::string, Regex> subjects = [] {
+        std::map<std::string, Regex> all;
+        for (const auto& [letter, words] :
+             {std::pair("Chat.Letter2", "picture|draw|drew|paint|colou?r|رسم|لون|الوان"),
+              {"Chat.Letter3", "soup|recipe|cook|carrot|taste|حساء|شوربه|طباخ|وصفه"},
+              {"Chat.Letter4", "wall|remember|first (day|time)|stairs|سور|اسوار|تذكر|اذكر"},
+              {"Chat.Story.Letter1", "hats?\\b|wool|knit|blanket|صوف|قبع|حاك|حكت"},
+              {"Chat.Story.Letter2", "hats?\\b|wool|knit|scar(f|ves)|صوف|قبع|وشاح"},
+              {"Chat.Story.Letter3", "lamp|lights?\\b|wire\\b|snor|مصباح|مصابيح|ضوء|سلك"},
+              {"Chat.Story.Letter4", "birthday|wool|knit|scarf|party|candle|صوف|ميلاد|حفله|شمعه"}})
+            all.emplace(letter, Regex(fmt::format(R"(\b(ال)?({}))", words), Regex::AnyCase));
+        return all;
+    }();
+    const std::string plain = NameRules::PlainSpelling(reply);
+    const auto subject = subjects.find(key);
+    return anyLetter.IsIn(plain) || (subject == subjects.end() ? !OccasionIn(reply) : subject->second.IsIn(plain));
+}
+
 // Returns what a bot writes next about its own latest letter, such as the one in which it confesses that it has knitted
-// the hat. Returns nothing if it has written that all, or if it has sent no letter. `lines` are the texts of the
-// thread.
-std::string MoreAboutOwnLetter(const std::vector<std::string>& lines, bool isArabic) {
+// the hat. Returns nothing if the player's reply isn't about that letter, if the bot has written that all, or if it has
+// sent no letter. `lines` are the texts of the thread.
+std::string MoreAboutOwnLetter(const std::string& reply, const std::vector<std::string>& lines, bool isArabic) {
     constexpr int kMore = 3;                                        // number of texts for each letter
     static const std::map<std::string, std::string> letters = [] {  // text of the letter, key
         constexpr std::string_view kFirst = ".More1";
@@ -189,6 +212,7 @@ std::string MoreAboutOwnLetter(const std::vector<std::string>& lines, bool isAra
     for (const std::string& line : lines | std::views::reverse) {
         const auto letter = letters.find(line);
         if (letter == letters.end()) continue;
+        if (!IsAboutLetter(reply, letter->second)) return "";
         const auto more = NumberedPhrases(letter->second + ".More{}", kMore, isArabic);
         const auto isNew = [&](const std::string& text) { return std::ranges::count(lines, text) == 0; };
         const auto next = std::ranges::find_if(more, isNew);
@@ -202,6 +226,8 @@ std::string MoreAboutOwnLetter(const std::vector<std::string>& lines, bool isAra
 // deleted the thread. It doesn't repeat itself as long as it knows another phrase.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     constexpr int kAtOnce = 600;  // seconds; the bot only answers when the player pauses, and some write for long
+    constexpr int kHour = 3600;   // seconds
+    constexpr int kLatest = 12;   // lines that may show that the player is sad
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     if (!thread || thread->lines.empty()) return;
     const auto textOf = [&](int64_t line) { return player.world.Read<Msg::MailChatMsg>(line).content; };
@@ -216,12 +242,20 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
     auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/true, /*toBot=*/hasExcusedItself, neighbour);
+    // After a sad line, a bot neither chats about its own letters nor admires this one.
+    const bool isSad =
+        std::ranges::any_of(thread->lines | std::views::reverse | std::views::take(kLatest), [&](int64_t id) {
+        const auto& line = player.world.Read<Msg::MailChatMsg>(id);
+        const bool isRecent = line.NanoSeconds / 1'000'000'000 + kHour > player.Now();
+        return line.SpeakUid == player.uid && isRecent && (IsSad(line.content) || MayBeSad(line.content));
+    });
+    if (!occasion && isSad && !IsRude(letter)) occasion = kIsHeard;
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
-    if (!IsRude(letter) && (!occasion || IsSmallTalk(*occasion))) {
+    if (!isSad && !IsRude(letter) && (!occasion || IsSmallTalk(*occasion))) {
         std::vector<std::string> lines;
         std::ranges::transform(thread->lines, std::back_inserter(lines), textOf);
-        if (const std::string more = MoreAboutOwnLetter(lines, isArabic); !more.empty())
+        if (const std::string more = MoreAboutOwnLetter(letter, lines, isArabic); !more.empty())
             return WriteLetter(player.world, neighbour, player.uid, more);
     }
     if (occasion) {

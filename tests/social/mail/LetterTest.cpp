@@ -2,6 +2,7 @@
 #include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/Mail.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 #include "tests/social/mail/MailGame.h"
 #include "ui/windows/UIManager.h"
@@ -403,6 +404,29 @@ TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
         EXPECT_EQ(thread().ContentBriefArgs.at(0), Word(answer)) << text;
     }
     EXPECT_EQ(letterAfter(6), Word("Chat.Letter2"));
+}
+
+TEST_F(LetterTest, ABotThatHasWrittenALetterStillReadsTheReplies) {
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { server::LetCompanionWrite(player, "Chat.Story.Letter1"); });
+    const auto thread = [&] {
+        const auto mails = OnServer<Msg::MailList>().Mails;
+        return **std::ranges::find(mails, int32_t{MailTypePrivate}, &Msg::Mail::MailType);
+    };
+    const auto answerTo = [&](const std::string& text) {
+        Ask(RouteName::SendMail, Msg::SendMail{.uids = {thread().SendUid}, .content = text});
+        Pass(30);
+        return thread().ContentBriefArgs.at(0);
+    };
+    const auto isMore = testing::AnyOfArray(server::NumberedPhrases("Chat.Story.Letter1.More{}", 3, false));
+    const auto isFor = [](server::Occasion occasion) {
+        return testing::AnyOfArray(server::PhrasesFor(occasion, "Commander 1", false));
+    };
+    EXPECT_THAT(answerTo("Did you knit the hat yourself?"), isMore);
+    EXPECT_THAT(answerTo("I got a new job today!"), testing::Not(isMore));
+    EXPECT_THAT(answerTo("My mum is ill and I can't sleep"), isFor(server::kGrieves));
+    EXPECT_THAT(answerTo("Thank you, dear"), testing::Not(isMore)) << "no jokes about wool now";
 }
 
 // The pushes with the later lines don't mention the line that was missed.
