@@ -326,7 +326,7 @@ for chapter, story in ipairs {
      {1803, {60}, id = 3050, text = 15},  -- the barracks work during the next battle
      -- The first 50 soldiers can carry as much. They are back after the next two battles, in time for the hunt.
      {1001, {1, 500}, id = 3030, text = 16, onGo = guides.gathering},
-     {1501, {109, 1}, id = 3040}, {1491, {2, 1}, id = 3039},
+     {1501, {109, 1}, id = 3040, text = 10}, {1491, {2, 1}, id = 3039, text = 9},
      {1102, {1, 7}, id = 3047, text = 12},
      {1501, {110, 1}, id = 3048, text = 13},
      {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
