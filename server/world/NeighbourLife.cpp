@@ -204,8 +204,8 @@ void Raid(Player& player, int64_t raider) {
     });
 }
 
-// Sends the player the next visit from bots: a gift, scouts or a raid. The visits end if the player hasn't been in the
-// game for a day.
+// Sends the player the next visit from bots: a gift, scouts or a raid. The first scouts only look around, so that no
+// newcomer is raided in the first night. The visits end if the player hasn't been in the game for a day.
 const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
     if (IsQuiet(player.world)) return;
     if (!player.IsOnline() && LastSeen(player.world, player.uid) + kDay < player.Now()) return;
@@ -216,7 +216,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
         state.scout = AnyWho(player, /*isAlly=*/false, [&](Player stranger) {
             return TrySending(stranger, Type::Scout, HomeOf(player.world, player.uid), 0) != nullptr;
         });
-    if (visit == kRaid && state.scout != 0) Raid(player, std::exchange(state.scout, 0));
+    if (visit == kRaid && state.scout != 0 && state.count > kVisits) Raid(player, std::exchange(state.scout, 0));
     visits.Start(player, 0, player.Now() + (visit == kScouts ? kAfterScouts : kVisitInterval));
 });
 
