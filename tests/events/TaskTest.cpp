@@ -3,11 +3,13 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTask.h"
+#include "gds/MainTask.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -127,6 +129,14 @@ TEST_F(TaskTest, PacksOfAllSizesCount) {
     Change([](server::Player& player) {
         EXPECT_EQ(server::TaskKind::Reached(player, {TaskKindId::UseItems, {kOneThousand, 300}}), 4);
     });
+}
+
+// Chapters number their texts, so a task that changes its place can get that of its neighbour.
+TEST_F(TaskTest, TheWordsOfEachTaskFitWhatItAsksFor) {
+    for (const auto& [id, task] : MainTaskManager::Instance()->GetAllDataDict()) {
+        const std::string text = Word(task->GetDescribe());
+        EXPECT_EQ(text.find("\"\"") != text.npos, task->GetTaskTarget() == TaskKindId::WinMission) << id << text;
+    }
 }
 
 TEST_F(TaskTest, ANameThatThePlayerChoosesEndsTheTaskThatAsksForIt) {
