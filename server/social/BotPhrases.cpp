@@ -829,7 +829,7 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     const auto occasion = OccasionIn(text, isAmongBots);
     if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
     // To "my dad shouts at me when I play", a joke would be wrong.
-    if ((!occasion || !IsUrgent(*occasion)) && TellsOfShouting(text)) return kIsTroubled;
+    if (!IsAlarm(occasion) && TellsOfShouting(text)) return kIsTroubled;
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
                                      engine::Regex::AnyCase);

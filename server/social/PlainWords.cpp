@@ -46,12 +46,14 @@ bool ThreatensPlainly(const std::string& text) {
         kOnlyTimeFollows));
     static const Regex shooting(
         R"(^(there will be )?(an? )?(school (shooting|massacre)|(shooting|stabbing|massacre) (at|in) (my|our|the) school) (tomorrow|tonight|soon|on \w+|next \w+)$)");
-    static const Regex murder(fmt::format(
-        R"(\b(i|im|ill) ((really|just|so|am|will|want|wanna|going|to|need|have) )*(kill|murder|stab|strangle) my (\w+ )?)"
-        R"((neighbou?rs?|boss|manager|teachers?|classmates?|colleagues?|coworkers?|landlord|roommate){})",
+    static const Regex crime(fmt::format(
+        R"(\b(i|im|ill|we) ((really|just|so|am|will|want|wanna|going|to|need|have) )*()"
+        R"((kill|murder|shoot|stab|strangle) my (\w+ )?)"
+        R"((neighbou?rs?|boss|manager|teachers?|classmates?|colleagues?|coworkers?|landlord|roommate)|)"
+        R"((bomb|blow up|shoot up|burn down) (my|our|the) (school|office|church|mosque|synagogue|airport)){})",
         kOnlyTimeFollows));
     const std::string words = PlainWords(text);
-    return bomb.IsIn(words) || shooting.IsIn(words) || murder.IsIn(words);
+    return bomb.IsIn(words) || shooting.IsIn(words) || crime.IsIn(words);
 }
 
 bool TellsOfFire(const std::string& text) {

@@ -60,8 +60,15 @@ std::vector<std::string> WithSickness(std::vector<std::string> words) {
     static const std::set<std::string_view> kBefore = {
         "am",   "im",    "is",   "are",  "was", "were", "be", "been", "being", "hes",    "shes",      "theyre",
         "feel", "feels", "felt", "fell", "get", "got",  "so", "very", "both",  "really", "seriously", "still"};
-    for (size_t i = 1; i < words.size(); ++i)
-        if (words[i] == "ill" && kBefore.contains(words[i - 1])) words[i] = "sick";
+    for (size_t i = 1; i < words.size(); ++i) {
+        if (words[i] != "ill") continue;
+        if (kBefore.contains(words[i - 1])) words[i] = "sick";
+        if (i < 2 || words[i - 2] != "my" || !words[i - 1].ends_with('s')) continue;
+        // "my dad's ill"
+        words[i - 1].pop_back();
+        words[i] = "sick";
+        words.insert(words.begin() + static_cast<std::ptrdiff_t>(i), "is");
+    }
     return words;
 }
 

@@ -975,9 +975,9 @@ TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood
           "fire in my kitchen", "burglars in our house", "اخذت حبوب امي كلها"}},
         {server::kThreatens,
          {"bomb at my school tomorrow", "school shooting tomorrow", "I want to kill my neighbour",
-          "i will stab my boss tomorrow"}},
-        {server::kIsTroubled, {"my dad shouts at me when I play", "my wife screams at me"}},
-        {server::kGrieves, {"my mum is ill", "my son is very ill", "my dad is ill and I can't sleep"}}};
+          "i will stab my boss tomorrow", "i'm going to blow up my school"}},
+        {server::kIsTroubled, {"my dad shouts at me when I play", "my mum is always shouting at me"}},
+        {server::kGrieves, {"my mum is ill", "my son is very ill", "my dad's ill", "my dad is ill and I can't sleep"}}};
     for (const auto& [occasion, lines] : kLines)
         for (const char* line : lines) EXPECT_EQ(occasionOf(line), occasion) << line;
     for (const char* line : {"bomb in my wall", "fire in my city", "i took a pill for my headache",
