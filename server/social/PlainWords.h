@@ -18,8 +18,8 @@ bool ThreatensPlainly(const std::string& text);
 // Returns whether the text only says that there is a fire, gas or a burglar at home: "fire in my kitchen".
 bool TellsOfFire(const std::string& text);
 
-// Returns whether somebody has swallowed poison or too many pills. Only use it for cries for help: "I ate a battery"
-// may also be about a robot.
+// Returns whether the text says that somebody has swallowed poison or too many pills. This is only sure for cries for
+// help, because "I ate a battery" may also be about a robot.
 bool TellsOfPoison(const std::string& text);
 
 // Returns whether relatives shout at the author or at each other.

@@ -36,7 +36,8 @@ public:
     // Returns the stored mails of this type; of all types if it is below 0.
     std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);
 
-    // Returns whether there are activities of this kind that the player has not seen, and that the activity centre marks.
+    // Returns whether there are activities of this kind that the player has not seen, and that the activity centre
+    // marks.
     bool IsUnreadActivityData(ActivityOpenType openType);
 
     template <class Row>

@@ -95,8 +95,8 @@ TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
     EXPECT_EQ(goOn({1030, 2012, 2042}, {}), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
     // Now the player has completed all tasks of that version but those of the way 2071. The ways 2001, 2981, 2988 and
     // those from 2101 to 2151 are new.
-    const std::vector<int> next{1077, 2001, 2016, 2026, 2036, 2046, 2056, 2066, 2071,
-                                2086, 2101, 2111, 2121, 2131, 2141, 2151, 2206, 2981, 2988};
+    const std::vector<int> next{1077, 2001, 2016, 2026, 2036, 2046, 2056, 2066, 2071, 2086,
+                                2101, 2111, 2121, 2131, 2141, 2151, 2206, 2981, 2988};
     EXPECT_EQ(goOn({}, {"EndedWays"}), next);
     constexpr int kGreatGoal = 2001;
     EXPECT_THAT(goOn({1077}, {"BegunWays", "EndedWays"}), testing::Contains(kGreatGoal)) << "no first world had it";

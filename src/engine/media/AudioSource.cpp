@@ -61,7 +61,8 @@ AudioSource::Heard AudioSource::VolumeAtEars() const {
     const float distance = std::max(glm::length(way), 0.001f);
     const float attenuation = falloff == Falloff::Linear ? 1 - InverseLerp(fullDistance, lastDistance, distance)
                                                          : std::min(fullDistance / distance, 1.0f);
-    // What one ear loses, the other gains, so that a phone with one loudspeaker plays all sounds at their full volume.
+    // The softer a sound is in one ear, the louder it is in the other. So a phone with one loudspeaker plays all sounds
+    // at their full volume.
     const float side = std::clamp(glm::dot(way / distance, ears->Owner().Right()), -kSide, kSide);
     const auto hear = [&](float share) { return full * Lerp(1, attenuation * share, spatial); };
     return {hear(1 - side), hear(1 + side), Lerp(1, std::max(attenuation, kDullest), spatial)};

@@ -28,8 +28,8 @@ void ShipGrowthUI::InitUIData(const Values&) {
 
 void ShipGrowthUI::ShowMilestone() {
     const auto running = Model<MilestoneModel>()->GetRunning();
-    // Some of the first milestones run on until their time is over, even if their goal has been reached. Such a
-    // milestone is hidden, because the player can't advance it.
+    // Hidden once its goal has been reached, because the player can't advance it any more. Some of the first milestones
+    // run on until their time is over.
     const bool isShown = running && running->ClientData &&
                          running->CurProcess() < FirstOf(running->ClientData->GetGoalValue()) &&
                          Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Bunker);
