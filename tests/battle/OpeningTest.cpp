@@ -80,6 +80,8 @@ TEST_F(OpeningTest, OnASlowDeviceTheLastWordsStillComeBeforeTheCity) {
     WaitFor(Word("Guide.CastFreely"));
     Wait(12);
     EXPECT_FALSE(Sees("Skip")) << "the enemies stay for the player's own skill";
+    WaitUntil([] { return Clock::TimeScale() == 0; }, "the last lesson, because the player has cast nothing");
+    Drag(Handle(&SceneObject::FindComponent<VideoSkill>()->Owner()), Vector2(300, 800));
     Tap("Skip");
     WaitFor("They'll be back, Captain.");
     Wait(20);
