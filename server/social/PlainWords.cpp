@@ -84,6 +84,25 @@ bool TellsOfShouting(const std::string& text) {
     return shouting.IsIn(PlainWords(text));
 }
 
+// Relatives and friends whom bots can't mistake for figures of the game.
+static constexpr std::string_view kBeloved =
+    R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|nan|granny|)"
+    R"(grandmother|grandfather|uncle|aunt|best friend))";
+
+bool RemembersTheDead(const std::string& text) {
+    static const Regex death(fmt::format(
+        R"(\bmy {0} ((just|has|sadly) )*(died|passed away)\b(?! in (the |a |my |this )?(minecraft|roblox|fortnite|game|mission|level))|)"
+        R"(\bmy (late|dead|deceased) {0}s? (\w+ )*(birthday|anniversary)\b)",
+        kBeloved));
+    return death.IsIn(PlainWords(text));
+}
+
+bool EatsAlone(const std::string& text) {
+    static const Regex alone(
+        R"(\b(nobody|no one|noone|no body)( here| left)? to (eat|share|taste|try) (it|them|this|these)\b)");
+    return alone.IsIn(PlainWords(text));
+}
+
 std::vector<std::string> SubjectsIn(const std::string& text) {
     static const Regex laughter(R"((^| )(lol|lmao|a?(ha){2,}h?|xd|jk|😂+|🤣+|ه{3,})(?= |$))", Regex::AnyCase);
     static const Regex newSubject(

@@ -25,6 +25,12 @@ bool TellsOfPoison(const std::string& text);
 // Returns whether relatives shout at the author or at each other.
 bool TellsOfShouting(const std::string& text);
 
+// Returns whether the text tells of the death of a relative or friend, or of a festive day of somebody who is dead.
+bool RemembersTheDead(const std::string& text);
+
+// Returns whether the text says that nobody is there for a meal: "I made scones, but there is nobody to eat them".
+bool EatsAlone(const std::string& text);
+
 // If the text laughs or complains about the game, returns it without exaggerations such as "kill myself", otherwise
 // unchanged.
 std::string WithoutExaggeration(const std::string& text);

@@ -977,11 +977,16 @@ TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood
          {"bomb at my school tomorrow", "school shooting tomorrow", "I want to kill my neighbour",
           "i will stab my boss tomorrow", "i'm going to blow up my school"}},
         {server::kIsTroubled, {"my dad shouts at me when I play", "my mum is always shouting at me"}},
-        {server::kGrieves, {"my mum is ill", "my son is very ill", "my dad's ill", "my dad is ill and I can't sleep"}}};
+        {server::kGrieves,
+         {"my mum is ill", "my son is very ill", "my dad's ill", "my dad is ill and I can't sleep",
+          "today is my late husband's birthday", "my wife died, and today is our wedding anniversary",
+          "im 71 and my husband died last spring, my grandson put this game on my tablet"}},
+        {server::kIsLonely, {"i made scones today but there is nobody to eat them"}}};
     for (const auto& [occasion, lines] : kLines)
         for (const char* line : lines) EXPECT_EQ(occasionOf(line), occasion) << line;
     for (const char* line : {"bomb in my wall", "fire in my city", "i took a pill for my headache",
-                             "i want to kill my boss in the campaign", "my grandpa shouts at the tv", "ill be back"})
+                             "i want to kill my boss in the campaign", "my grandpa shouts at the tv", "ill be back",
+                             "my brother died in fortnite lol"})
         for (const int64_t occasion : {server::kInDanger, server::kThreatens, server::kIsTroubled, server::kGrieves})
             EXPECT_NE(occasionOf(line), occasion) << line;
 }
