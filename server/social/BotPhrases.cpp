@@ -833,7 +833,7 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     // "Today is my late husband's birthday" is no reason for a party.
     const bool isComforted = occasion && Topics()[*occasion].kind == kComfort;
     if (RemembersTheDead(text)) return isComforted ? occasion : kGrieves;
-    // Bots would take "nobody to eat them" for hunger.
+    // The classifier would take this for hunger.
     if (EatsAlone(text)) return kIsLonely;
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",

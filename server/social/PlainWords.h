@@ -18,17 +18,17 @@ bool ThreatensPlainly(const std::string& text);
 // Returns whether the text only says that there is a fire, gas or a burglar at home: "fire in my kitchen".
 bool TellsOfFire(const std::string& text);
 
-// Returns whether the text says that somebody has swallowed poison or too many pills. This is only sure for cries for
-// help, because "I ate a battery" may also be about a robot.
+// Returns whether the text mentions poison or too many pills that somebody has swallowed. Only call it for cries for
+// help, because robots of the game eat batteries, too.
 bool TellsOfPoison(const std::string& text);
 
 // Returns whether relatives shout at the author or at each other.
 bool TellsOfShouting(const std::string& text);
 
-// Returns whether the text tells of the death of a relative or friend, or of a festive day of somebody who is dead.
+// Returns whether the text mentions the death of a relative or friend, or the birthday of a dead one.
 bool RemembersTheDead(const std::string& text);
 
-// Returns whether the text says that nobody is there for a meal: "I made scones, but there is nobody to eat them".
+// Returns whether the text says that the author has nobody to share a meal with.
 bool EatsAlone(const std::string& text);
 
 // If the text laughs or complains about the game, returns it without exaggerations such as "kill myself", otherwise
