@@ -97,7 +97,9 @@ TOUR_STOP(OpeningBattle) {
         if (lesson == 1) tour.TakePicture("a lesson");
         tour.Drag(BattlePlayer::MiddleOf(*SceneObject::FindComponent<VideoSkill>()), Vector2(1000, 600));
     }
-    tour.Wait(12);  // the player fights freely
+    tour.Wait(2);  // the player fights freely
+    tour.Drag(BattlePlayer::MiddleOf(*SceneObject::FindComponent<VideoSkill>()), Vector2(1000, 600));
+    tour.Wait(10);
     tour.Tap("Skip");
     tour.Wait(4);
     tour.TakePicture("the film");

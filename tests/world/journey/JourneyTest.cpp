@@ -122,8 +122,8 @@ TEST_F(Journey, ThePlayerScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenO
     const int64_t afterRaid = Metal();
     EXPECT_GT(afterRaid, before);
 
-    // The attack has ended the player's shield. In the evening, a stranger scouts and then attacks. An ally lives
-    // nearer.
+    // The attack has ended the player's shield. In the evening, strangers only scout. On the next day, a stranger scouts
+    // and then attacks. An ally lives nearer.
     Change([](server::Player& self) {
         const server::MapTile home = server::HomeOf(self.world, self.uid);
         server::Player ally(self.world, server::Alliance::Of(self).Get().members.front());
@@ -133,6 +133,8 @@ TEST_F(Journey, ThePlayerScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenO
     PassUntilHour(20);
     BackToMainScreen();
     EXPECT_GT(Metal(), afterRaid) << "an ally has brought a gift at noon";
+    PassUntilHour(12);
+    BackToMainScreen();
     WaitForRadar(RaderType::Attack);
     Tap("AttackWarnButton");
     WaitFor("Attack: City");

@@ -219,10 +219,13 @@ TEST_F(ServerMapTest, NeighboursWorkWhileThePlayerLooksAndVisitTheCityLater) {
     Leap(2 * 3600);
     EXPECT_TRUE(Heard<Msg::RaderInfo>().empty());
     Pass(12 * 3600, 3600);
-    ASSERT_EQ(reports[uid].size(), 2u);
+    ASSERT_EQ(reports[uid].size(), 1u) << "the first scouts only look around";
     EXPECT_EQ(reports[uid][0].kind, Report::MailSubtypeBattleScouted);
-    EXPECT_EQ(reports[uid][1].opponent, reports[uid][0].opponent);
-    EXPECT_TRUE(std::holds_alternative<Msg::BattleReportInfo>(reports[uid][1].content));
+    Pass(16 * 3600, 3600);
+    ASSERT_EQ(reports[uid].size(), 3u);
+    EXPECT_EQ(reports[uid][1].kind, Report::MailSubtypeBattleScouted);
+    EXPECT_EQ(reports[uid][2].opponent, reports[uid][1].opponent);
+    EXPECT_TRUE(std::holds_alternative<Msg::BattleReportInfo>(reports[uid][2].content));
 }
 
 TEST_F(ServerMapTest, AnItemMovesTheCityToTheLeaderOfTheAlliance) {
