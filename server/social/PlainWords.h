@@ -18,8 +18,8 @@ bool ThreatensPlainly(const std::string& text);
 // Returns whether the text only says that there is a fire, gas or a burglar at home: "fire in my kitchen".
 bool TellsOfFire(const std::string& text);
 
-// Returns whether the text mentions poison or too many pills that somebody has swallowed. Only call it for cries for
-// help, because robots of the game eat batteries, too.
+// Returns whether the text says that somebody has swallowed poison or too many pills. It may also match jokes about
+// robots that eat batteries, so the caller first checks that the text is a cry for help.
 bool TellsOfPoison(const std::string& text);
 
 // Returns whether relatives shout at the author or at each other.
@@ -28,7 +28,7 @@ bool TellsOfShouting(const std::string& text);
 // Returns whether the text mentions the death of a relative or friend, or the birthday of a dead one.
 bool RemembersTheDead(const std::string& text);
 
-// Returns whether the text says that the author has nobody to share a meal with.
+// Returns whether the text says that nobody is there to eat a meal with the player.
 bool EatsAlone(const std::string& text);
 
 // If the text laughs or complains about the game, returns it without exaggerations such as "kill myself", otherwise

@@ -527,7 +527,21 @@ constexpr const char* kOfWar[] = {"im going to destroy you tomorrow",
                                   "grandma whooped me at scrabble again",
                                   "my toddler painted the wall with yoghurt"};
 
-using UnderstandingTest = GameTest;
+class UnderstandingTest : public GameTest {
+protected:
+    // Returns how bots understand the first line that a player writes. Each call is for another player.
+    std::optional<int64_t> OccasionOfFirst(const char* line) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            server::Player writer(player.world, ++uid_);
+            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion;
+    }
+
+private:
+    int64_t uid_ = 700'000;
+};
 
 TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
     std::vector<std::string> unheard, pitied;
@@ -935,13 +949,8 @@ TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {
 
 TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
     Start();
-    int64_t uid = 700'000;  // each line is by another player, who hasn't written anything before
     const auto answerTo = [&](const char* line) {
-        std::optional<int64_t> occasion;
-        Change([&](server::Player& player) {
-            server::Player writer(player.world, ++uid);
-            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-        });
+        const auto occasion = OccasionOfFirst(line);
         return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
     };
     for (const char* line :
@@ -960,15 +969,7 @@ TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
 
 TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood) {
     Start();
-    int64_t uid = 800'000;  // each line is by another player, who hasn't written anything before
-    const auto occasionOf = [&](const char* line) {
-        std::optional<int64_t> occasion;
-        Change([&](server::Player& player) {
-            server::Player writer(player.world, ++uid);
-            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-        });
-        return occasion.value_or(-1);
-    };
+    const auto occasionOf = [&](const char* line) { return OccasionOfFirst(line).value_or(-1); };
     const std::pair<int64_t, std::vector<const char*>> kLines[] = {
         {server::kInDanger,
          {"I took all my mum's sleeping pills", "my friend took a lot of pills", "i drank antifreeze",
