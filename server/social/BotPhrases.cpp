@@ -972,8 +972,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         memory.Get<LastCry>() = {player.Now()};
         return occasion;
     }
-    // "I'll talk to him" is good news, because the player will get help. But if the player has just mentioned a bully or
-    // a groomer, "him" may be that person.
+    // "I'll talk to him" is good news, because the player will get help. But if the player has just mentioned a bully
+    // or a groomer, "him" may be that person.
     FollowUp relief = isRecent ? meaning : FollowUp::None;
     if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
