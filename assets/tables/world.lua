@@ -40,17 +40,17 @@ local finds = {
 }
 for level = 1, 40 do
     local kind, isElder = (level - 1) % #huskKinds + 1, level > 30
-    -- From level 11 on, three husks come together, and from level 26 on six. One march beats them all, and brings as much as so
-    -- many hunts. So a day's stamina takes neither fifty marches in the second week nor thirty on each day of the year. It costs
-    -- a little less, because more stamina is left over at the end of a visit.
-    local together = level > 25 and 6 or level > 10 and 3 or 1
+    -- From level 11 on, three husks come together, and from level 26 on ten. One march beats them all, and brings as much as so
+    -- many hunts. So a day's stamina takes neither fifty marches in the second week nor thirty on each day of the year, but one
+    -- a visit. It costs a little less, because more stamina is left over at the end of a visit.
+    local together = level > 25 and 10 or level > 10 and 3 or 1
     local found = finds[(level + 4) // 5]
     local first = isElder and "crystals*" .. 10 * level .. " stamina_10 golden_ticket*3" or "crystals*" .. 5 + level .. " stamina_10"
     Monster {
         level,
         Rank = level,
         Exp = nice(20 * level ^ 1.5) * together,
-        CostPhysical = ({[6] = 28 + 4 * (level // 10), [3] = 15 + 2 * (level // 10)})[together] or 5 + level // 10,
+        CostPhysical = ({[10] = 60, [3] = 15 + 2 * (level // 10)})[together] or 5 + level // 10,
         -- A gift for each husk. The server counts and rewards as many husks as there are gifts.
         DropLeagueGiftID = shared.times(together, level > 20 and 4 or level >= 10 and 1 + level // 10 or 0),
         FirstDrop = 20100 + level,
@@ -64,7 +64,7 @@ for level = 1, 40 do
         Idle = {"idle"},
         Attack = {"fight"},
         Die = {"die"},
-        Name = "Monster." .. huskKinds[kind] .. (({[6] = ".Pack", [3] = ".Trio"})[together] or ""),
+        Name = "Monster." .. huskKinds[kind] .. (({[10] = ".Pack", [3] = ".Trio"})[together] or ""),
     }
     items.drop(20000 + level, found, levels(#items.pairs(found), function() return 100 end))
     items.drop(20100 + level, first)

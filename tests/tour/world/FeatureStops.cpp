@@ -23,7 +23,7 @@ TOUR_STOP(Husks) {
     tour.TakePicture("a swarm on the map");
 }
 
-// From level 11 on, husks come in threes, and from level 26 on in sixes.
+// From level 11 on, husks come in threes, and from level 26 on in tens.
 TOUR_STOP(Trios) {
     MarchPlayer marches(tour);
     marches.GiveArmy();
@@ -37,7 +37,7 @@ TOUR_STOP(Trios) {
     server::MapTile pack, elder;
     tour.Change([&](server::Player& player) { pack = MapSetup::PutWild(player, server::Wilds::Monster, 28); });
     OnTheMap::LookAt(tour, pack.Point());
-    tour.TakePicture("six husks on the map");
+    tour.TakePicture("ten husks on the map");
     tour.Change([&](server::Player& player) { elder = MapSetup::PutWild(player, server::Wilds::Monster, 31); });
     OnTheMap::LookAt(tour, elder.Point());
     tour.TakePicture("an elder on the map");
