@@ -84,7 +84,7 @@ for _, week in ipairs(rematches) do
 end
 
 -- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
--- one rematch brings a second one, with another foe, place and rule. event, day: the event with the task, and its day on which the task
+-- one rematch brings a second one, with another foe, place and rule, and so does each season. event, day: the event with the task, and its day on which the task
 -- opens. from: the id of the fight, in the chapter of this enemy.
 rematches.guests = {}
 for guest in records [[
@@ -125,6 +125,18 @@ for guest in records [[
     140    Rafts          2    1062  1109      Shore_01       escape
     133    GhostBoat      6    272   1102      Bells_01       endless
     158    SurpriseParty  6    964   1110      Court_01       armour
+    28     Embers         17   180   1101      Fires_01       fires
+    29     Frost          17   270   1102      Winter_01      thaw
+    30     Storms         17   370   1103      Clouds_01      dark
+    31     Sun            17   470   1104      Plain_02       crowds
+    52     Night          17   574   1105      Night_01       sleep
+    55     Tides          17   671   1106      Shore_01       tide
+    58     Dust           17   471   1104      Ridge_01       glass
+    61     Moss           17   871   1108      BlackGrass_01  lasting
+    64     Gears          17   473   1104      Works_01       endless
+    67     Glass          17   374   1103      Glass_01       armour
+    70     Banners        17   966   1110      Gate_01        towers
+    73     Kings          17   971   1110      Court_01       reserve
 ]] do
     guest.form, guest.rules = "guest", {guest.rules}
     table.insert(rematches.guests, guest)
