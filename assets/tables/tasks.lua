@@ -240,17 +240,23 @@ for place, level in ipairs(hunts) do
         hunts[place + 1] and 2981 + place, true)
 end
 
--- The great goals of a player's first year, one after the other, each for a month or two after the gate. They stand at the top
+-- The great goals, one after the other, each for a month or two after the gate. They stand at the top
 -- of the list, with their prize. The first three ids and texts are those of earlier versions.
 local goals = {
     {2001, 510, "golden_ticket*10 crystals*500"}, {2004, 610, "comet_trail*4 golden_ticket*5 crystals*500"},
     {2005, 710, "comet_trail*4 lords_box*3 crystals*500"}, {2002, 810, "titan_garden lords_box*5 crystals*1000"},
     {2006, 910, "gear_1505*40 gear_1506*40 crystals*1000"}, {2007, 1008, "gear_1505*60 gear_1506*60 crystals*1000"},
     {2003, 1110, "lords_box*15 crystals*3000"}, {2008, 1210, "titan_express lords_box*20 crystals*3000"},
+    -- Those of the second year.
+    {2009, {1102, {1, 38}}, "titan_exp_3*20 crystals*3000"}, {2010, {1102, {1, shared.shipLevels}}, "lords_box*20 crystals*4000"},
+    {1998, {1301, {3, 200}}, "lords_box*20 crystals*4000"}, {1999, {1492, {15, 1}}, "lords_box*30 crystals*5000"},
 }
 for place, goal in ipairs(goals) do
-    local following = goals[place + 1]
-    add(goal[1], 1501, {goal[2], 1}, goal[3], following and following[1], true, {text = "Task.Goal" .. math.min(goal[1] - 2000, 4)})
+    local following, task = goals[place + 1], goal[2]
+    local isMission = type(task) == "number"
+    if isMission then task = {1501, {task, 1}} end
+    add(goal[1], task[1], task[2], goal[3], following and following[1], true,
+        {text = "Task.Goal" .. (isMission and math.min(goal[1] - 2000, 4) or "." .. task[1])})
 end
 
 -- ---- Story chapters ----
