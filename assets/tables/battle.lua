@@ -138,7 +138,7 @@ for voice, ids in pairs {
     soft = {19, 21},
     dark = {5, 10},
     bright = {3, 12},
-    clear = {6, 17},
+    clear = {6, 17, 25},
 } do
     for _, id in ipairs(ids) do voices[id] = "voice_" .. voice end
 end

@@ -1360,7 +1360,7 @@ EventReward {
 -- another story. From the sixth month on, each fortnight counts as a further level, so the last stories stand further apart.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}
 for place, hero in ipairs {2, 12, 20, 13, 8, 16, 14, 11, 23, 4, 18, 22, 6, 9, 10, 17, 24, 19, 15, 21, 1, 7, 10, 16, 15, 9, 18, 17, 23,
-                        21, 13, 14, 1} do
+                        21, 13, 14, 1, 25} do
     table.insert(tales, {hero, place < 22 and 9 + place or 30 + 7 * (place - 21) // 4})
 end
 for place, tale in ipairs(tales) do

@@ -17,7 +17,7 @@ local speakers = {
     X = {"hero_2", "Hero.2", 2}, B = {"hero_4", "Hero.4", 2}, J = {"hero_7", "Hero.7", 2}, W = {"hero_8", "Hero.8", 2},
     K = {"hero_9", "Hero.9", 2}, Y = {"hero_10", "Hero.10", 2}, C = {"hero_11", "Hero.11", 2}, P = {"hero_12", "Hero.12", 2},
     Z = {"hero_14", "Hero.14", 2}, R = {"hero_17", "Hero.17", 2}, D = {"hero_22", "Hero.22", 2}, U = {"hero_23", "Hero.23", 2},
-    O = {"hero_24", "Hero.24", 2},
+    O = {"hero_24", "Hero.24", 2}, ["1"] = {"hero_25", "Hero.25", 2},
 }
 -- Signs behind a speaker's letter, for the expression with which the line is said.
 local expressions = {["+"] = "_glad", ["-"] = "_worried", ["!"] = "_fierce", [""] = ""}
@@ -25,7 +25,7 @@ local expressions = {["+"] = "_glad", ["-"] = "_worried", ["!"] = "_fierce", [""
 local lastLine = 0
 local function dialogue(group, lines)
     local place = 0
-    for letter, sign in lines:gmatch "(%u)([-+!]?)" do
+    for letter, sign in lines:gmatch "(%w)([-+!]?)" do
         local speaker = speakers[letter]
         place, lastLine = place + 1, lastLine + 1
         Dialoge {
@@ -54,7 +54,7 @@ for _, talk in ipairs {
     {9511, "NM-S"}, {9551, "HMH"}, {9552, "LM+L"}, {9601, "HM!H"}, {9602, "HM+SN+M+"},
     {10511, "N+MS"}, {10531, "HMH"}, {10532, "QMQ"}, {10601, "HMH"}, {10602, "SMSN+M+"},
     {11511, "N+MS"}, {11551, "HMH"}, {11601, "HM!H"}, {11602, "SMN+HM+"},
-    {12511, "N-MI+"}, {12551, "HMH"}, {12552, "I+M"}, {12601, "HM!"}, {12602, "HM+SN+"},
+    {12511, "N-MI+"}, {12551, "HMH"}, {12552, "I+M1M1"}, {12601, "HM!"}, {12602, "HM+SN+"},
     {7011, "MN+"}, {7012, "N+M-"}, {7021, "I+"}, {7022, "M+I"}, {7031, "T"}, {7032, "M+T+"}, {7041, "N-IM!"},
     {7042, "I+N+"},
     {7051, "SM!"}, {7052, "M+S"}, {7061, "NM+"}, {7062, "M+N+"}, {7071, "I-M!"}, {7072, "T+I"}, {7081, "N-M+"},

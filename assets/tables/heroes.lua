@@ -62,6 +62,7 @@ for hero in records [[
     22  Dov      2        3     5       beams    -       24
     23  Ingrid   3        1     1       frenzy   2       25
     24  Anselm   2        4     4       veil     -       22
+    25  Vesna    5        3     2       freeze   -       -
 ]] do
     hero.row = 20000 + hero.id
     hero.text = "Hero." .. hero.id
@@ -83,6 +84,7 @@ local combos = {
     {{1, 3, 5}, allTroops, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, allTroops, 300},  -- the last: the tutorial's team
     {{21, 1, 15}, attributes, 110}, {{20, 2, 3}, attributes, 135}, {{18, 1, 4}, attributes, 170}, {{6, 2, 5}, attributes, 235},
     {{17, 2, 13}, attributes, 260}, {{9, 2, 3}, attributes, 230}, {{19, 1, 23}, attributes, 240},
+    {{25, 1, 15}, attributes, 250},
 }
 for id, combo in ipairs(combos) do
     local effects = {{combo[2], combo[3]}}

@@ -192,7 +192,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Promise{20021, "heal", "healed", "hero mate troops", "hero troops"},
                     Promise{20022, "beams", "hurt", "opponent", "aside"},
                     Promise{20023, "frenzy", "faster fed stronger", "hero", "hero"},
-                    Promise{20024, "veil", "hidden protected", "hero", "hero"}),
+                    Promise{20024, "veil", "hidden protected", "hero", "hero"},
+                    Promise{20025, "freeze", "hurt stunned", "opponent", "aside"}),
     [](const auto& info) { return fmt::format("{}_{}", info.param.hero, info.param.skill); });
 
 // ---- Bonuses that a team gives its troops ----
@@ -248,7 +249,7 @@ protected:
 TEST_F(TeamHelpTest, ReachesTheTroopsThatItNamesAndNoHusk) {
     Start();
     Msg::HeroInfo everybody;
-    for (int id = 20001; id <= 20024; ++id)
+    for (int id = 20001; id <= 20025; ++id)
         everybody.heros.push_back(
             MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 40, .star = 1, .qualityLevel = 8}));
     Push(everybody);

@@ -394,7 +394,7 @@ TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {
 }
 
 TEST_F(HeroWindowsTest, WhenNoHeroIsStillToComeThereIsOneList) {
-    for (int hero = 20002; hero <= 20024; ++hero) GiveHero(hero);
+    for (int hero = 20002; hero <= 20025; ++hero) GiveHero(hero);
     Tap("Heroes");
     WaitFor("loop/Maren Voss");
     const auto list = UIManager::GetCurrentUI();

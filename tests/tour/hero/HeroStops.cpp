@@ -41,7 +41,7 @@ TOUR_STOP(HeroList) {
     Press(tour, "Scouts", "heroes of one duty");
     tour.Tap("All");
     tour.Wait(0.5);
-    for (int hero = 20002; hero <= 20024; ++hero) tour.GiveHero(hero);
+    for (int hero = 20002; hero <= 20025; ++hero) tour.GiveHero(hero);
     tour.Wait(3);
     tour.TakePicture("everybody has joined");
 }
