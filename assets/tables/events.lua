@@ -479,10 +479,8 @@ local steps = {
     TestRun = {{1803, {4000}}, {1602, {25}}, {1491, {20, 20}}},
     Choir = {{1493, {lancers, 12}}, {1493, {walkers, 12}}, {1401, {1500}}},
     SnowGlobe = {{1605, {2}}, {1494, {2}}, {1701, {energy, 8000000}}},
-    TurningDoor = {{1803, {10000}}, {1606, {2}}, {1495, {2}}},
     Fireworks = {{1304, {8}}, {1491, {30, 25}}, {1602, {40}}},
     Hiccups = {{1001, {metal, 2000000}}, {1702, {3}}, {1492, {9, 2}}},
-    Lighthouse = {{1803, {15000}}, {1604, {800000}}, {1493, {drones, 20}}},
     Magnifier = {{1491, {1, 60}}, {1492, {10, 2}}, {1307, {100}}},
     PowerCut = {{1702, {3}}, {1701, {energy, 10000000}}, {1494, {3}}},
     Boiler = {{1701, {velium, 3000000}}, {1401, {4000}}, {1605, {4}}},
@@ -505,17 +503,25 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
     local function prize(place) return items.pairs(purse[place], week.prizes and growth(number) or 1) end
     local function gift(place) return items.pairs(gifts[(number + place) % #gifts + 1], growth(number) + (week.prizes and 0 or 1)) end
     local rounds = rematches.rounds(week)
+    local isClimb, lastDay = week.form == "climb", nil
     local function addRematch(place, day)
+        lastDay = day
         local round, isLast = rounds[place], place == #rounds
         local goal = {shared.rematch(week.from, round), 1}
         -- Players read the rule while they choose heroes. Where it changes, each rematch has a text of its own.
-        local rule = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short")
-        add(20 + round, day, 1501, goal, shared.taskText(1501, goal), rule,
-            shared.join(prize(isLast and 4 or place), isLast and items.pairs("crystals*" .. (week.prizes and 100 or 200)) or gift(place)))
+        local rule = isClimb and "Event.Rule." .. week.rules[round]
+            or "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short")
+        -- In a climb, every second rematch brings one of the first three prizes.
+        local won = isLast and prize(4) or isClimb and (place % 2 == 0 and prize(place // 2) or {}) or prize(place)
+        local beside = isLast and items.pairs("crystals*" .. (week.prizes and 100 or 200))
+            or isClimb and place % 2 == 0 and {} or gift(place)
+        add(20 + round, day, 1501, goal, shared.taskText(1501, goal), rule, shared.join(won, beside))
     end
     if week.form == "duel" then
         local days = daysOfDuels[week.name] or {1, 2, 4, 5}
         for place = 1, #rounds do addRematch(place, days[place]) end
+    elseif isClimb then
+        for place = 1, #rounds do addRematch(place, 1) end
     else
         -- A long fight is open all week. At the beginning of a trail, the enemy soon gets away, and the trail leads to it on the
         -- fifth day.
@@ -527,12 +533,14 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
                 shared.join(place < 4 and prize(place) or {}, place > 1 and gift(place) or {}, step[3] and items.pairs(step[3]) or {}))
         end
     end
+    -- The last fight can be repeated on each of the days that are left.
+    add(28, lastDay, 1501, {shared.rematch(week.from, 7), 3}, "Task.1501.Again", nil, shared.join(items.pairs "golden_ticket", gift(3)))
     -- On a day that brings nothing else, a task asks for the hero of the week.
     if week.hero then
         local goal = {shardsOf(week.hero), 3}
         ActTask {
             week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1,
-            StartTime = ({duel = 3, siege = 4, trail = 6})[week.form], TaskType = 1511,
+            StartTime = ({duel = 3, siege = 4, trail = 6, climb = 3})[week.form], TaskType = 1511,
             Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "golden_ticket hero_exp_4*5",
         }
     end

@@ -620,6 +620,10 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
+-- What a further victory brings, by the prizes of the week.
+local leftovers = {
+    chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
+}
 for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.guests, rematches.ofHeroes)) do
     local model, power = rows[week.likeThis], powers[11][week.likeThis % 100]
     local chapter, isGuest = week.from // 100, week.form == "guest"
@@ -630,7 +634,12 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
     local isLate = team > 100000
     local shares = isForAll and {0.6, 0.75, 0.87, 0.95} or isLate and {0.75, 0.82, 0.89, 0.95} or {0.55, 0.7, 0.82, 0.92}
     if week.name == "Watch" then shares = {0.45, 0.6, 0.75, 0.9} end  -- in the first week, while heroes grow fast
-    if week.form ~= "duel" then shares = isLate and {0.75, 0.9} or {0.55, 0.85} end
+    if week.form == "climb" then
+        -- The last ones need all that the best team has, or a player who chooses well.
+        shares = {0.5, 0.6, 0.7, 0.8, 0.88, 0.94, 0.99}
+    elseif week.form ~= "duel" then
+        shares = isLate and {0.75, 0.9} or {0.55, 0.85}
+    end
     local rounds = rematches.rounds(week)
     for place, round in ipairs(rounds) do
         local isDuel = week.form == "duel"
@@ -638,21 +647,25 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
         local heroes = heroesFor(advised)
         local weaker = strengthFor(heroes) / strengthFor(power)
         -- Together, the rematches of each week bring the same, and a guest brings a third of it.
-        local size = isDuel and 2 * place + 2 or ({guest = {10}, trail = {8, 20}, siege = {28}})[week.form][place]
+        local size = isDuel and 2 * place + 2 or ({guest = {10}, trail = {8, 20}, siege = {28}, climb = rounds})[week.form][place]
         local first = isForAll and string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
             or string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, team // 50000))
         local things = brings[week.name]
         if things then first = first .. " " .. times(things[place % #things + 1], 7 / #rounds) end
         local id = shared.rematch(week.from, round)
         local name = string.format("Mission.%s.%d", week.name, round)
+        -- Fights of an event can be repeated on each of its days. Those of the story are won once.
+        local isOfEvent = week.event ~= nil
+        local drops = leftovers[week.prizes or "relics"]
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
-            Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
+            Type = isOfEvent and 2 or 3, Challengelimit = isOfEvent and 2 or 0,
+            Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5,
             NeedPower = advised, Ratio2 = nice(advised - 0.8 * heroes),
             HeroExp = nice(team ^ 2 / 900000),  -- about a fiftieth of the best hero's next level
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
-            DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
+            DropShow = items.list(drops), DropNumShow = items.counts(drops), DropGroup = 10000 + id,
             BattleField = name, BattleFieldName = name,
             AttRatio = model.AttRatio * weaker, HpRatio = model.HpRatio * weaker,
             BOSSLevel = math.floor(math.max(model.BOSSLevel * (heroes / power) ^ 1.57, 33 + heroes / 1300)),
@@ -673,10 +686,11 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
             row.PlayerSoldierShowId, row.PlayerSoldierShowNum = summary(0, row.PlayerSoldier, row.PlayerSoldierNum)
         end
         if week.bosses then row.BOSSID = 22020 + week.bosses[round] end
-        for _, rule in ipairs(week.rules or {}) do rules[rule](row, heroes, round) end
+        for _, rule in ipairs(week.form == "climb" and {week.rules[round]} or week.rules or {}) do rules[rule](row, heroes, round) end
         if week.form == "siege" then besiege(row) end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[week.likeThis])
+        items.drop(10000 + id, drops)
     end
 end
 

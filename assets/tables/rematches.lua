@@ -2,12 +2,22 @@
 -- story, husks and rules of its own, and so asks for other heroes and troops.
 local rematches = {}
 
+-- The rules of the weeks with seven rematches at once, one for each.
+local rulesOfClimbs = {
+    Talents = {"many", "pairs", "glass", "fires", "speech", "dark", "crowds"},
+    TurningDoor = {"fires", "landing", "thaw", "pairs", "many", "lasting", "crowds"},
+    Lighthouse = {"tent", "giants", "crowds", "armour", "tide", "reserve", "towers"},
+    GuestList = {"many", "sleep", "glass", "endless", "tide", "giants", "landing"},
+    PartyBoat = {"pairs", "fires", "dark", "armour", "escape", "speech", "tide"},
+}
+
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
 -- from: the first of seven ids for rematches. likeThis: the mission of the last chapter in which this enemy returns, too.
 -- form: `duel` for four rematches that get harder; `trail` for a short rematch, four tasks on the map and in the city, and a hard
--- rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task
--- asks for. It is another one in each week, who has joined most players by then, and whose skill suits the rules: one who hits an area
--- against crowds, a healer where fallen heroes don't come back, a cheap one where heroes are landed for energy.
+-- rematch; `siege` for a single long one, and tasks that prepare for it; `climb` for seven at once, each harder and with a rule of its
+-- own (`rulesOfClimbs`). prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week, who
+-- has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen heroes
+-- don't come back, a cheap one where heroes are landed for energy.
 -- field, husks: the battlefield and the stacks that take turns; else those of the enemy's return in the last chapter.
 -- rules: functions of missions.lua. bosses: one for each of seven rematches, if they aren't all the same.
 -- lands: the troops that players can land, if they aren't the usual ones.
@@ -29,11 +39,11 @@ for week in records [[
     117    391   siege  SnowGlobe      1103      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
     36     161   duel   Warden         1101      -          Watch      -          -     -              -         towers          -               -
     122    771   trail  Torches        1107      -          -          relics     24    -              -         fires           -               -
-    118    291   duel   Talents        1102      Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
+    118    291   climb  Talents        1102      Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
     119    681   trail  Customs        1106      Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
     37     261   duel   Chanter        1102      -          Rehearsal  -          -     -              -         sleep,crowds    -               -
     123    781   trail  Birthday       1107      Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
-    120    591   siege  TurningDoor    1105      NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
+    120    591   climb  TurningDoor    1105      NewLock    Rehearsal  relics     4     -              W3,M6,L6  -               -               -
     124    871   trail  Seedlings      1108      -          -          time       20    -              -         thaw            -               -
     38     361   duel   Glasswright    1103      -          Window     -          -     -              -         giants          -               -
     125    791   siege  Fireworks      1107      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
@@ -41,11 +51,11 @@ for week in records [[
     135    268   siege  Hiccups        1102      Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
     39     461   duel   Foundry        1104      -          TestRun    -          -     -              -         endless         -               -
     127    891   trail  Bees           1108      Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
-    121    691   siege  Lighthouse     1106      Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
+    121    691   climb  Lighthouse     1106      Regatta    Watch      time       13    Shore_01       L6,M5,W3  -               6,2,1,4,3,8,6   -
     128    971   trail  TeaTime        1110      -          -          fuel       6     -              -         speech          -               -
     43     561   duel   Gatekeeper     1105      -          NewLock    -          -     -              -         pairs           -               -
     136    368   siege  Magnifier      1103      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
-    129    981   duel   GuestList      1110      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
+    129    981   climb  GuestList      1110      TeaTime    Torches    cores      16    -              M6,S5,L6  -               1,2,3,4,5,10,9  -
     137    768   siege  PowerCut       1107      Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
     44     661   duel   Harbourmaster  1106      -          Regatta    -          -     -              -         crowds          -               -
     138    568   trail  DressCode      1105      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
@@ -63,11 +73,12 @@ for week in records [[
     143    168   trail  Retirement     1101      Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
     133    1091  siege  GhostBoat      1109      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
     158    1161  siege  SurpriseParty  1101      Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
-    144    1068  duel   PartyBoat      1109      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
+    144    1068  climb  PartyBoat      1109      Ferry      Window     relics     18    -              L4,D4,M4  -               1,2,4,8,9,6,10  -
 ]] do
     for _, column in ipairs {"husks", "rules", "bosses", "lands"} do
         if type(week[column]) == "string" then week[column] = {week[column]} end
     end
+    week.rules = rulesOfClimbs[week.name] or week.rules
     rematches[#rematches + 1], rematches[week.name] = week, week
 end
 
@@ -84,8 +95,8 @@ for _, week in ipairs(rematches) do
 end
 
 -- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
--- one rematch brings a second one, with another foe, place and rule, and so does each season. event, day: the event with the task, and its day on which the task
--- opens. from: the id of the fight, in the chapter of this enemy.
+-- one rematch brings a second one, with another foe, place and rule, and so does each season. event, day: the event with the task, and
+-- its day on which the task opens. from: the id of the fight, in the chapter of this enemy.
 rematches.guests = {}
 for guest in records [[
     event  name           day  from  likeThis  field          rules
@@ -104,13 +115,11 @@ for guest in records [[
     95     Bridge         2    564   1105      RopeBridge_01  landing
     78     Feast          3    464   1104      ColdCamp_01    many
     96     Quiet          2    264   1102      Clouds_01      sleep
-    120    TurningDoor    6    176   1101      Post_01        armour
     124    Seedlings      2    664   1106      Lake_01        tide
     97     Kites          3    762   1107      Wings_01       escape
     126    Weeds          2    466   1104      Plain_02       endless
     135    Hiccups        6    764   1107      Night_01       speech
     98     Moving         2    566   1105      Stones_01      giants
-    121    Lighthouse     6    364   1103      Shore_02       glass
     81     Trials         3    862   1108      Seat_01        crowds
     99     Inventors      3    472   1104      Wires_01       towers
     128    TeaTime        2    266   1102      Bells_01       pairs
@@ -125,9 +134,9 @@ for guest in records [[
     140    Rafts          2    1062  1109      Shore_01       escape
     133    GhostBoat      6    272   1102      Bells_01       endless
     158    SurpriseParty  6    964   1110      Court_01       armour
-    28     Embers         17   180   1101      Fires_01       fires
-    29     Frost          17   270   1102      Winter_01      thaw
-    30     Storms         17   370   1103      Clouds_01      dark
+    28     Embers         24   180   1101      Fires_01       fires
+    29     Frost          15   270   1102      Winter_01      thaw
+    30     Storms         3    370   1103      Clouds_01      dark
     31     Sun            17   470   1104      Plain_02       crowds
     52     Night          17   574   1105      Night_01       sleep
     55     Tides          17   671   1106      Shore_01       tide
@@ -164,7 +173,7 @@ for fight in records [[
 end
 
 -- The numbers of a week's rematches. The great one is the last of seven, because bosses have their own music there.
-local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, guest = {1}}
+local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, climb = {1, 2, 3, 4, 5, 6, 7}, guest = {1}}
 function rematches.rounds(week) return roundsOf[week.form] end
 
 -- The power of the best team of build/life, with the titan, at the end of each week. If players grow faster after a change, this list

@@ -240,8 +240,8 @@ for place, level in ipairs(hunts) do
         hunts[place + 1] and 2981 + place, true)
 end
 
--- The great goals, one after the other, each for a month or two after the gate. They stand at the top
--- of the list, with their prize. The first three ids and texts are those of earlier versions.
+-- The great goals, one after the other, each for a month or two after the gate. They stand at the top of the list, with their prize.
+-- The first three ids and texts are those of earlier versions.
 local goals = {
     {2001, 510, "golden_ticket*10 crystals*500"}, {2004, 610, "comet_trail*4 golden_ticket*5 crystals*500"},
     {2005, 710, "comet_trail*4 lords_box*3 crystals*500"}, {2002, 810, "titan_garden lords_box*5 crystals*1000"},

@@ -87,6 +87,11 @@ bool IsAskedFor(Player& player, int mission) {
     });
 }
 
+// Refuses a rematch whose enemy has left.
+void RequireAskedFor(Player& player, int mission) {
+    Require(!IsRematch(mission) || IsAskedFor(player, mission), "ErrorCode_TargetGone");
+}
+
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
 // Refuses a victory that can't have happened. The server knows the battle only from the player's report, because it
@@ -193,7 +198,7 @@ static const OnNewDay newAttempts([](Player& player) {
 
 static const Handler onStartPve([](Player& player, const Msg::StartPve& request) {
     const auto mission = RequireOpen(player, request.expeditionId);
-    Require(!IsRematch(request.expeditionId) || IsAskedFor(player, request.expeditionId), "ErrorCode_TargetGone");
+    RequireAskedFor(player, request.expeditionId);
     const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
     Require(!heroes.empty(), "ErrorCode_NoHero");
     Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");
@@ -258,6 +263,7 @@ static const Handler onEndPve([](Player& player, const Msg::EndPve& request) {
 static const Handler onSweepPve([](Player& player, const Msg::SweepPve& request) {
     Require(request.count > 0 && request.count <= kMaxSweeps, "ErrorCode_TooMany");
     const auto mission = RequireOpen(player, request.id, request.count);
+    RequireAskedFor(player, request.id);
     const auto record = RecordOf(player, *mission);
     Require(!record->star.empty() && CountStars(record) == std::ssize(record->star), "ErrorCode_NotOpen");
     Pay(player, *mission, request.count);

@@ -133,7 +133,8 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     Pass(105 * kDay);
     EXPECT_EQ(ChapterModel::GetRematch(1), 161);
     Win(161);
-    EXPECT_NE(Fight(161), 0) << "each rematch is won once";
+    EXPECT_EQ(Sweep(161, 1), 0);
+    EXPECT_NE(Fight(161), 0) << "each rematch can be won twice a day";
     EXPECT_EQ(ChapterModel::GetRematch(1), 161) << "the next one opens tomorrow";
     EXPECT_NE(Fight(163), 0);
     Pass(kDay);
@@ -144,6 +145,7 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     EXPECT_EQ(End(kWon, {kMaren, kJoric}, 30).errorCode, 0) << "the battle began in time";
     EXPECT_EQ(ChapterModel::GetRematch(1), 0);
     EXPECT_NE(Fight(165), 0);
+    EXPECT_NE(Sweep(161, 1), 0) << "the enemy has left";
 
     // The player leaves before the week has ended, and comes back when the enemy is there again.
     Change([](server::Player& player) {

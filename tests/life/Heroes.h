@@ -251,7 +251,7 @@ public:
         for (const auto& record : Of<Msg::ExpeditionList>().expeditions) {
             const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
             if (!mission || record->star.size() < 3 || std::ranges::count(record->star, 0) > 0) continue;
-            if (mission->GetType() == 2) hard.push_back({record->id, record->count});
+            if (mission->GetType() == 2 && !IsRematch(record->id)) hard.push_back({record->id, record->count});
             if (mission->GetType() != 1) continue;
             best = record->id;
             for (const int item : mission->GetDropShow())

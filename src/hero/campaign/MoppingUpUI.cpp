@@ -60,7 +60,7 @@ Ref<Ovren::GDS::ExpeditionMission> MoppingUpUI::FindNext() const {
     const auto chapters = Model<ChapterModel>();
     Ref<Ovren::GDS::ExpeditionMission> first;
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (row->GetType() != ExpeditionMissionType::Limited || row == mission ||
+        if (row->GetType() != ExpeditionMissionType::Limited || row == mission || IsRematch(id) ||
             row->GetCostStrength() > shownMeans_.first || chapters->CountStars(id) < ChapterModel::kGoals ||
             chapters->GetMissionChallengeCount(id, 0) < 1)
             continue;
