@@ -70,10 +70,13 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
 
     marches.Search(QuickFindType_Monster);
     marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
-    Back();
-    Tap("marchAction0");
+    Tap("marchButton");
     Tap("ConfirmText");
     WaitFor("Returning");
+    marches.Search(QuickFindType_Monster);
+    marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
+    Pass(SecondsLeft() + 1);
+    WaitUntilGone("All your marches are out");
 }
 
 TEST_F(MarchListTest, ADoubleTapSpeedsUpAndRecallsOnce) {

@@ -143,7 +143,7 @@ void MarchTroopItem::OnTroopItemSelect() {
     if (!state) return;
     const Msg::MarchRecord& march = *SelfMarchRecord;
     switch (state->GetMarchButton()) {
-        case kRecallButton: return Recall();
+        case kRecallButton: return Recall(march);
         case kDetailsButton:
             if (march.march_type == Msg::MarchType::YuanSolider)
                 return Model<WorldItemModel>()->GetGarrisonDetail(march.toPoint, false, false);
@@ -154,10 +154,9 @@ void MarchTroopItem::OnTroopItemSelect() {
     }
 }
 
-// Recalls the march. Troops that stand still return for free; turning them round on their way costs an item.
-void MarchTroopItem::Recall() {
-    const std::string id = SelfMarchRecord->id;
-    if (!Stands(*SelfMarchRecord)) return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
+void MarchTroopItem::Recall(const Msg::MarchRecord& march) {
+    const std::string id = march.id;
+    if (!Stands(march)) return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
     Values texts;
     for (const char* key : {"Tips.MarchBack", "Title.MarchBack", "MapButton.Recall", "Btn.Cancel"})
         texts.push_back(LocalizationMgr::GetTextForKey(key));

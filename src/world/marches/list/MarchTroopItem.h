@@ -16,6 +16,9 @@ public:
     // Moves the camera to the march and opens its menu, then calls `then`.
     void Follow(Delegate<void()> then = {}) const;
 
+    // Recalls the march. Troops that stand still return for free; turning them round on their way costs an item.
+    static void Recall(const Msg::MarchRecord& march);
+
     void OnDefault();
     void OnTroopItemSelect();
 
@@ -33,7 +36,6 @@ private:
     void ShowIcon(const Ovren::GDS::MarchingState& state);
     void InitTitanImage();
     double Covered() const;
-    void Recall();
 
     Handle<Image> iconImage, operaImage, timerImage;
     Handle<Image> titanImage;  // portrait of the march's titan, if it has one; may be missing in the template
