@@ -54,6 +54,11 @@ enum Occasion : int64_t {
     kKnocks,      // the player begins a knock-knock joke
     kSaysWho,     // after that, the player has said who is there
     kIsHeard,     // the player tells of themselves, and bots can only say that they are listening
+    kSharesWin,   // the player has shared the report of a victory
+    kSharesLoss,
+    kSharesScouts,  // the report of the player's scouts
+    kSharesPlace,
+    kSharesRally,
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.

@@ -1,9 +1,11 @@
 // The chats of the world and of the alliances, with their histories. Now and then bots write something, too.
 #include "engine/Dice.h"
 #include "engine/data/Regex.h"
+#include "gds/Emoji.h"
 #include "gds/ServerConfig.h"
 #include "rules/AllianceRules.h"
 #include "rules/ChatType.h"
+#include "rules/MailType.h"
 #include "rules/NameRules.h"
 #include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
@@ -922,12 +924,56 @@ void RequireRestraint(Player& player, int64_t history, const Msg::ChatContent& c
     if (!isCry) RequireNews(player, history, content);
 }
 
+// Returns the occasion for which a bot finds words if the player shares a card, such as the report of a battle.
+std::optional<int64_t> OccasionOfCard(const Msg::ChatContent& content) {
+    using enum MailSubType;
+    static constexpr std::array kWins{MailSubtypeBattleAttackSuccess,
+                                      MailSubtypeBattleDefenceWin,
+                                      MailSubtypeMassedAttackVictory,
+                                      MassedDefenceVictory,
+                                      MassedAttackVictory,
+                                      MailSubtypeMonstorSuccess,
+                                      MailSubtypeMonstorFirstWin,
+                                      KillBoss,
+                                      KillingAssemblyBoss};
+    switch (content.MsgType) {
+        case ChatContentType::ChatSharePosition: return kSharesPlace;
+        case ChatContentType::ChatScout: return kSharesScouts;
+        case ChatContentType::ChatAssembly: return kSharesRally;
+        case ChatContentType::ChatBattleReport:
+            return std::ranges::count(kWins, MailSubType{content.ShareBattle->MailSubType}) > 0 ? kSharesWin
+                                                                                                : kSharesLoss;
+        default: return {};
+    }
+}
+
+// Returns the emoji that a line shows as a large picture.
+std::string TextOfPicture(const Msg::ChatContent& content) {
+    const auto emoji = EmojiManager::Instance()->GetDataByID(static_cast<int>(NumberOfId(content.Chars).value_or(0)));
+    return emoji ? PhraseFor(emoji->GetName(), /*isArabic=*/false) : "";
+}
+
+// Returns how a bot answers a line that consists only of emoji: it sends one back, or asks how the player is. Returns
+// nothing for all other lines.
+std::optional<int64_t> AnswerToEmoji(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex emoji(R"(^[\p{So}\p{Sk}\p{Mn}\p{Cf}\s]+$)"), sad("[😢😭😿😞😔😟🙁☹🥺💔😠😡🤬]");
+    if (!emoji.IsIn(text)) return {};
+    if (sad.IsIn(text)) return kIsTroubled;
+    return HasCriedLately(player, history) || IsMournful(player.world, history) ? kIsHeard : kIsCalled;
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     // The call for help on the radar.
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
+    if (content.MsgType == ChatContentType::BigEmojis)
+        return LetBotAnswer(player, history, {.MsgType = ChatContentType::ChatNormal, .Chars = TextOfPicture(content)});
+    // Bots share their rallies, too.
+    if (const auto card = OccasionOfCard(content);
+        card && !IsNeighbour(player.world, player.uid) && !IsMournful(player.world, history))
+        return answers.StartOnce(player, *card, TimeToSpeak(player, history, *card));
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Call call = FindCall(player, history, content.Chars);
     const std::string text = WithItsRaid(
@@ -946,6 +992,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (!occasion && isAmongBots && !isSad && !MayBeSad(text) && !IsRude(text) && !IsQuestion(text) &&
         !MayBeDanger(text) && HasBotAsked(player, history, CalledName(player, IsWrittenInArabic(player, text))))
         occasion = kTells;
+    if (!occasion && isAmongBots) occasion = AnswerToEmoji(player, history, text);
     RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.

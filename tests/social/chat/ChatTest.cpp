@@ -9,6 +9,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/MailType.h"
 #include "server/alliance/Neighbours.h"
 #include "server/events/Tasks.h"
 #include "server/host/Phrases.h"
@@ -1575,6 +1576,34 @@ TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     EXPECT_TRUE(IsHeard(server::kShipIsTen));
     ComeBackLater([] {});
     EXPECT_TRUE(IsHeard(server::kCameBack));
+}
+
+TEST_F(ChatTest, AlliesAnswerCardsAndPictures) {
+    using enum MailSubType;
+    JoinAnAlliance(*this);
+    Start();
+    const auto report = [](MailSubType kind) {
+        return Msg::ChatContent{.MsgType = ChatContentType::ChatBattleReport,
+                                .ShareBattle = MakeRef(Msg::MsgContentBattleReport{
+                                    .ReportId = "7", .MailSubType = static_cast<int32_t>(kind)})};
+    };
+    const Msg::ChatContent place{.MsgType = ChatContentType::ChatSharePosition,
+                                 .SharePoint = MakeRef(Msg::MsgContentPoint{.Name = "My hill", .X = 90, .Y = 400})};
+    const Msg::ChatContent smile{ChatContentType::BigEmojis, "1"}, tears{ChatContentType::BigEmojis, "4"};
+    Change([](server::Player& player) {
+        player.Get<Msg::MailList>().Mails.push_back(
+            MakeRef(Msg::Mail{.Id = "1", .MailType = MailTypeBattle, .ContentTargetId = "7"}));
+    });
+    for (const auto& [line, occasion] : {std::pair(report(MailSubtypeMonstorSuccess), server::kSharesWin),
+                                         {report(MailSubtypeBattleAttackFail), server::kSharesLoss},
+                                         {place, server::kSharesPlace},
+                                         {smile, server::kIsCalled},
+                                         {tears, server::kIsTroubled}}) {
+        Pass(300);
+        ASSERT_EQ(Ask(RouteName::SendChat, Msg::SendChat{ChatChannelType::ChatTypeAlliance, MakeRef(line)}).errorCode,
+                  0);
+        EXPECT_TRUE(IsHeard(occasion)) << line.MsgType << line.Chars;
+    }
 }
 
 TEST_F(ChatTest, NobodyChattersRightAfterSadNews) {
