@@ -170,9 +170,11 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
-// Returns whether the player's reply is about the bot's letter with this key. To the first letter, any small talk is a
-// good reply.
-bool IsAboutLetter(const std::string& reply, const std::string& key) {
+// Returns whether the player's reply is about the bot's letter with this key. `occasion` is what bots would answer
+// otherwise. `isNext` means that the bot has written nothing since then but about this letter: such replies are mostly
+// about it, even if they don't mention its subject. To the first letter, any small talk is a good reply.
+bool IsAboutLetter(const std::string& reply, const std::string& key, const std::optional<int64_t>& occasion,
+                   bool isNext) {
     using engine::Regex;
     static const Regex anyLetter(R"(\b(letters?|thanks?|thx)\b|رسال|رسايل|شكر)", Regex::AnyCase);
     static const std::map<std::string, Regex> subjects = [] {
@@ -190,13 +192,21 @@ bool IsAboutLetter(const std::string& reply, const std::string& key) {
     }();
     const std::string plain = NameRules::PlainSpelling(reply);
     const auto subject = subjects.find(key);
-    return anyLetter.IsIn(plain) || (subject == subjects.end() ? !OccasionIn(reply) : subject->second.IsIn(plain));
+    const bool isOnSubject = subject != subjects.end() && subject->second.IsIn(plain);
+    // "Can I see the picture?" would otherwise be about the player's portrait.
+    if (occasion && !IsSmallTalk(*occasion)) return isNext && isOnSubject && !IsForBots(*occasion);
+    if (anyLetter.IsIn(plain) || isOnSubject) return true;
+    // "I knew it!" tells nothing of its author.
+    static const Regex fewWords(R"(^\W*(\w+\W*){1,3}$)");
+    return (isNext || subject == subjects.end()) && !OccasionIn(reply) &&
+           (fewWords.IsIn(reply) || !TellsOfAuthor(reply));
 }
 
 // Returns what a bot writes next about its own latest letter, such as the one in which it confesses that it has knitted
 // the hat. Returns nothing if the player's reply isn't about that letter, if the bot has written that all, or if it has
-// sent no letter. `lines` are the texts of the thread.
-std::string MoreAboutOwnLetter(const std::string& reply, const std::vector<std::string>& lines, bool isArabic) {
+// sent no letter. `lines` are the texts of the bot. `occasion` is what it would answer otherwise.
+std::string MoreAboutOwnLetter(const std::string& reply, const std::vector<std::string>& lines,
+                               const std::optional<int64_t>& occasion, bool isArabic) {
     constexpr int kMore = 3;                                        // number of texts for each letter
     static const std::map<std::string, std::string> letters = [] {  // text of the letter, key
         constexpr std::string_view kFirst = ".More1";
@@ -212,8 +222,9 @@ std::string MoreAboutOwnLetter(const std::string& reply, const std::vector<std::
     for (const std::string& line : lines | std::views::reverse) {
         const auto letter = letters.find(line);
         if (letter == letters.end()) continue;
-        if (!IsAboutLetter(reply, letter->second)) return "";
         const auto more = NumberedPhrases(letter->second + ".More{}", kMore, isArabic);
+        const bool isNext = lines.back() == line || std::ranges::count(more, lines.back()) > 0;
+        if (!IsAboutLetter(reply, letter->second, occasion, isNext)) return "";
         const auto isNew = [&](const std::string& text) { return std::ranges::count(lines, text) == 0; };
         const auto next = std::ranges::find_if(more, isNew);
         return next == more.end() ? "" : *next;
@@ -252,10 +263,11 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     if (!occasion && isSad && !IsRude(letter)) occasion = kIsHeard;
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
-    if (!isSad && !IsRude(letter) && (!occasion || IsSmallTalk(*occasion))) {
+    if (!isSad && !IsRude(letter)) {
         std::vector<std::string> lines;
-        std::ranges::transform(thread->lines, std::back_inserter(lines), textOf);
-        if (const std::string more = MoreAboutOwnLetter(letter, lines, isArabic); !more.empty())
+        for (const int64_t id : thread->lines)
+            if (player.world.Read<Msg::MailChatMsg>(id).SpeakUid == neighbour) lines.push_back(textOf(id));
+        if (const std::string more = MoreAboutOwnLetter(letter, lines, occasion, isArabic); !more.empty())
             return WriteLetter(player.world, neighbour, player.uid, more);
     }
     if (occasion) {
