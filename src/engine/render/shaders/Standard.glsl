@@ -3,6 +3,7 @@
 #include "Light.glsl"
 
 uniform vec4 _Color;  // = 1 1 1 1
+uniform vec4 _Side;   // = 1 1 1 1    colour by which all but skin is multiplied, so that a fighter's side can be told
 uniform vec4 _Edge;   // = 0 0 0 1    light around the outline, which sets a figure off from those behind it
 uniform vec4 _Walls;  // = 1 1 1 0    colour towards which all but roofs and lights fade, and how far
 #ifdef TEXTURED
@@ -49,6 +50,9 @@ void main() {
     light *= middle;
     sunlight *= middle;
     surface = color * tint * _Color;
+#ifdef PATTERNED
+    if (pattern != kSkin) surface *= _Side;
+#endif
     float brightness = dot(surface.rgb, vec3(0.3, 0.59, 0.11));
     vec4 faded = vec4(_Walls.rgb * (0.4 + 0.7 * brightness), _Walls.a);
 #ifdef PATTERNED
