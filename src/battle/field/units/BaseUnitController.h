@@ -55,6 +55,9 @@ public:
     int team = 0;     // id of the unit's table row, so all units of a kind are a team; for a base, its `group`
     bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
     bool isBase = false;                   // whether the unit is a building: a base or a tower
+    // False for most soldiers and husks of a stack. They are smaller than their leader, and without the insignia of
+    // their rank and buffs, because a crowd of these would hide the fight.
+    bool isLeader = true;
     Handle<OvrenRTSManager> RTSManager;
     const std::string& MyKey();  // returns "group_team_saveKey", with the values that these had at the first call
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }

@@ -25,6 +25,7 @@ void BaseUnitController::AddBuff(int buffId, const Handle<BaseUnitController>& f
     auto effect = BattleNames::Create(row->GetEffectName(), AssetManager::Skill_PATH, parent);
     if (!effect) effect = SceneObject::Create("buff", parent);
     effect->SetActive(false);
+    if (const auto insignia = effect->FindInside("insignia"); insignia && !isLeader) insignia->SetActive(false);
     PlaceBuff(*effect, row->GetAttackActionName());
     const auto buff = effect->GetOrAddComponent<RTS::Buff>();
     if (const auto look = effect->GetComponent<BuffRoot>()) look->PlayEffect(*this);

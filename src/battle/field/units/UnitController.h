@@ -19,7 +19,6 @@ public:
     std::vector<float> subOffsets;  // x, y, z of the unit's second model, such as a turret, relative to the unit
     bool alwaysLookAtTarget = false;
     static constexpr int kWithLeader = 5;  // every fifth soldier or husk of a stack is a leader
-    bool isLeader = false;  // whether the unit leads others of its stack: a larger one with the insignia of its rank
     bool isBoss = false;    // whether the unit is a boss, who waits until the player's units come near or attack
     float originSpeed = 0;
     int acceleration = 0;
