@@ -41,6 +41,24 @@ void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& oth
     std::tie(newcomer.qualityLevel, newcomer.level) = grown[kTeacher];
 }
 
+// On the first evenings, the crew also trains together from level to level: nobody is more than a level below the
+// third-best hero. So players can try everybody who joins. Returns whether the hero has grown.
+bool LearnWithTeam(Player& player, Msg::Hero& hero) {
+    constexpr int kLastQuality = 2, kBehind = 1;
+    constexpr size_t kTeam = 3;
+    std::vector<std::pair<int, int>> grown;  // quality, level
+    for (const auto& other : player.Get<Msg::HeroInfo>().heros)
+        grown.push_back({HeroValues::QualityOf(*other), other->level});
+    if (grown.size() < kTeam) return false;
+    std::ranges::nth_element(grown, grown.begin() + kTeam - 1, std::greater());
+    const auto [quality, level] = grown[kTeam - 1];
+    const int reached = std::min<int>(level - kBehind, QualityOf(hero)->GetHeroLevelMax());
+    if (quality > kLastQuality || hero.level >= reached) return false;
+    hero.level = reached;
+    hero.exp = 0;
+    return true;
+}
+
 // Returns how many qualities the other heroes may stay behind the third-best. Later qualities take months, so these
 // heroes would hardly ever be of use otherwise.
 int FarthestBehind(int quality) { return std::clamp(14 - quality, 1, 3); }
@@ -103,6 +121,7 @@ void Heroes::Join(int heroId) {
     auto& heroes = player_.Get<Msg::HeroInfo>().heros;
     const auto hero = MakeRef<Msg::Hero>(NewHero(heroId));
     LearnFromOthers(*hero, heroes);
+    LearnWithTeam(player_, *hero);
     // The client shows heroes of the same level in this order, so that a strong newcomer stands before weaker heroes.
     const auto weaker = std::ranges::find_if(heroes, [power = HeroValues::CombatValueOf(*hero)](const auto& other) {
         return HeroValues::CombatValueOf(*other) < power;
@@ -183,7 +202,8 @@ static const OnProgress surplusShards([](Player& player) {
 
 static const OnProgress crewCatchesUp([](Player& player) {
     bool hasGrown = false;
-    for (const auto& hero : player.Get<Msg::HeroInfo>().heros) hasGrown |= CatchUp(player, *hero);
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
+        hasGrown |= CatchUp(player, *hero) || LearnWithTeam(player, *hero);
     if (hasGrown) SumPower(player);
 });
 

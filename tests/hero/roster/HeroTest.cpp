@@ -55,6 +55,18 @@ TEST_F(HeroTest, AHeroWhoJoinsLateIsAsGoodAsTheFifthBest) {
     EXPECT_EQ(Own(kEdo)->qulityLevel, 7);
 }
 
+TEST_F(HeroTest, OnTheFirstEveningEverybodyKeepsUpWithTheTeam) {
+    constexpr int kLysa = 20010, kBest[] = {kMaren, kJoric, kWenna};
+    GiveHero(kLysa);
+    for (const int id : kBest) GiveHero(id, 9);
+    Change([](server::Player& player) { server::RefreshTasks(player); });
+    GiveHero(kEdo, 1);
+    Change([](server::Player& player) { server::RefreshTasks(player); });
+    Settle();
+    for (const int id : {kLysa, kEdo}) EXPECT_EQ(Own(id)->level, 8);
+    for (const int id : kBest) EXPECT_EQ(Own(id)->level, 9);
+}
+
 TEST_F(HeroTest, NobodyStaysFarBehindTheTeam) {
     constexpr int kTeam[] = {kMaren, 20002, kJoric}, kGloves = 103;
     GiveHero(20003, 60);  // a level that others reach later
