@@ -58,6 +58,7 @@ end
 -- something to do until the end. Against the bunkers, the player tries walkers, which the city can't train yet.
 local firstTroops = {
     {"L4", "L4", "M3", "L4", "M3"}, {"L4", "M3", "L4", "M3", "L4"}, [7] = {"L2", "W1", "L2", "W1", "M2"},
+    [14] = {"D2", "L3", "D2", "M2", "S1"},
 }
 
 -- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
@@ -91,12 +92,12 @@ local function sceneOf(place, chapter, part)
     return (place.scene:gsub("_01", "_02"))
 end
 
--- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
-local fastEnergy = {[109] = 750, [1002] = 1000}
+-- Milliseconds in which a point of energy grows. At the lakes the husks come in larger crowds, and in the cold camp they strike softly.
+local energyTimes = {[109] = 750, [206] = 2200, [1002] = 1000}
 
 -- Seconds before each wave: in the first mission, the first husks come at once, so that the player soon has something to do. In
 -- the others, the husks wait in hiding and then come together.
-local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
+local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [201] = {14, 5, 5, 5, 5, 5, 5, 5, 5}, [1004] = {3, 2, 26, 2, 26}}
 
 -- The titan's first fight comes soon after he has woken. It is as easy as without him, so that he looks as strong as he is.
 local firstWithTitan = 108
@@ -129,13 +130,13 @@ local trophies = {
 local secondNight = {id = 202, health = 1.2, missingPower = 200}
 
 -- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 1.05, [202] = 1.5, [510] = 3.8, [1004] = 6}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.5, [204] = 0.95, [206] = 1, [510] = 3.8, [1004] = 6}
 
 -- Seconds for the star for speed in missions of the first hour. In the second mission, and from the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 48, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
-    [190] = 95, [198] = 75, [199] = 75, [202] = 75, [205] = 80,
+    [101] = 75, [102] = 56, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
+    [190] = 105, [198] = 75, [199] = 75, [202] = 75, [205] = 80,
 }
 
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
@@ -234,21 +235,21 @@ for mission in records [[
     102  L5,L5,M4     -        0     9    0     0
     103  L4,D2,M3     101      0     9    0     0
     104  L3,L3,W1     101      0     9    1041  0
-    105  L4,D3,L4     -        0     10   1051  0
+    105  M4,L3,M4     -        0     10   1051  0
     106  L3,S2        -        11    9    1061  0
-    107  L4,L4,M3     101,101  0     11    0     0
-    108  L4,D3        101      0     8    1081  0
-    109  D5,L9        101,101  0     11    1091  1092
-    110  L7,D6        -        1     9    1101  1102
-    201  L5,D4        101      0     9    2011  2012
+    107  S4,S4,M3     101,101  0     11   1071  0
+    108  D4           101      0     8    1081  0
+    109  L9,L7        101,101  0     11    1091  1092
+    110  M6,W2        -        1     9    1101  1102
+    201  S4,L5        101      0     9    2011  2012
     202  L5,D4,M5,B11 -        0     8    2021  2022
     203  L4,D2,L4     101,102  0     9    0     0
-    204  L5,D5        102      0     9    0     2042
+    204  W2,W1        102      0     6    0     2042
     205  D5,M4,L5     102      0     9    2051  0
-    206  L4,M3,D3     101,102  0     9    0     0
-    207  M4,M4,D2     102,102  0     9    0     0
+    206  S4,M3,S4     101,102  0     9    0     0
+    207  W2,D4,W2     102,102  0     9    0     0
     208  D4,L4,L4     102      0     10   0     0
-    209  L4,M4,D4,B1  102,102  0     10   0     0
+    209  M4,L4,S4     102,102  0     10   0     0
     210  D3,L4        102      2     13   2101  2102
     301  L6,S4        102      0     10   3011  0
     302  S4,L5        102      0     9    0     0
@@ -435,7 +436,7 @@ for mission in records [[
         Plot = mission.plot,
         EndPlot = mission.after,
         CombatTime = 1000 * secondsOf(mission.id, chapter, part),
-        PointGrowTime = fastEnergy[mission.id] or 1500,
+        PointGrowTime = energyTimes[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
@@ -695,11 +696,12 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
 end
 
 -- Fights outside the campaign for the first evening (tasks.lua), which the team of that time wins: against a crowd that breaks easily,
--- the large husk of the second night, who comes back for its pieces, and the Warden with a few strong husks.
+-- the large husk of the second night, who comes back for its pieces and is the first to attack, and the Warden with a few strong
+-- husks, while the titan sleeps.
 for _, encore in ipairs {
     {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3},
-    {id = 199, ship = 8, likeThis = 202, name = "Encore2", field = "Night_01", crowd = 1.5},
-    {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.85},
+    {id = 199, ship = 8, likeThis = 202, name = "Encore2", field = "Night_01", crowd = 1.5, first = 9},
+    {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.8, sleeps = true, boss = 1},
 } do
     local row = {}
     for column, value in pairs(rows[encore.likeThis]) do row[column] = value end
@@ -708,6 +710,10 @@ for _, encore in ipairs {
     row.BattleField, row.BattleFieldName = "Mission." .. encore.name, "Mission." .. encore.name
     row.NeedCityLevel, row.NeedPower, row.Ratio2, row.PointGrowTime = encore.ship, 7500, 3750, 1000
     row.CombatTime, row.MissionLessTime = 150000, swift[encore.id]
+    row.TitanInBattle = not encore.sleeps
+    row.EnemySoldier = beginningWith(encore.first or 1, row.EnemySoldier)
+    row.EnemySoldierNum = beginningWith(encore.first or 1, row.EnemySoldierNum)
+    if encore.boss then row.EnemySoldier[#row.EnemySoldier], row.EnemySoldierNum[#row.EnemySoldier] = 22000 + encore.boss, 1 end
     multiply(row, encore.crowd)
     row.AttRatio, row.HpRatio = row.AttRatio / encore.crowd, 1.2 * row.HpRatio / encore.crowd
     row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)

@@ -180,7 +180,8 @@ protected:
     // Plays the mission from the city on. `power` is a share of what the mission advises.
     Outcome Fight(const Mission& mission, const Habit& habit, double power = 1) {
         const Msg::TitanInfo titan = TitanFor(mission);
-        const Msg::HeroInfo team = TeamOf(static_cast<int>((mission->GetNeedPower() - titan.power) * power));
+        Msg::HeroInfo team = TeamOf(static_cast<int>((mission->GetNeedPower() - titan.power) * power));
+        for (size_t place = 0; place < others.size(); ++place) team.heros.at(place)->heroId = others[place];
         Push(team);
         if (titan.level > 0) Push(titan);
         Model<ChapterModel>()->titanInBattle = titan.level > 0;
@@ -208,6 +209,7 @@ protected:
 
     static Mission RowOf(int id) { return ExpeditionMissionManager::Instance()->GetDataByID(id); }
 
+    std::vector<int> others;  // who take the places of the usual heroes, as far grown as these would be
     BattlePlayer battle{*this};
 };
 
@@ -292,10 +294,12 @@ INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(102, 108, 110, 205), te
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, HABITS=taps,chooses only these ways, and SHARE=75 lets heroes fight that have only so many per cent of
-// their part of the advised power.
+// their part of the advised power. HEROES=1,3,23 lets these heroes fight instead of the usual ones.
 TEST_F(BalanceTest, DISABLED_Table) {
     const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS"),
-                      *const habits = std::getenv("HABITS");
+                      *const habits = std::getenv("HABITS"), *const heroes = std::getenv("HEROES");
+    std::istringstream numbers(heroes ? heroes : "");
+    for (std::string number; std::getline(numbers, number, ',');) others.push_back(20000 + std::stoi(number));
     Start();
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
         if (row->GetNeedPower() == 0) continue;
