@@ -25,8 +25,20 @@ end
 -- All fights by a rule have the same picture, and so have all tasks to beat husks.
 local function iconOf(kind) return "task_" .. (kind == 1493 and 1491 or kind // 10 == 151 and 1502 or kind) end
 
+-- Missions of the first evening in which somebody who has just joined is of special use. The game proposes this hero for the team,
+-- who says why (the texts Mission.103.Hero.12 and so on). Of two heroes, the player has chosen one.
+local guests = {
+    [103] = {12, 11}, [105] = {10}, [107] = {8}, [108] = {2}, [110] = {10}, [201] = {12, 11}, [204] = {2}, [206] = {16}, [207] = {23}, [208] = {13}, [209] = {12, 11}, [198] = {8}, [199] = {16},
+    [190] = {10},
+}
+
 local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
+    if kind == 1501 then
+        parameters = shared.join(parameters, levels(#(guests[parameters[1]] or {}), function(place)
+            return 20000 + guests[parameters[1]][place]
+        end))
+    end
     MainTask {
         id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = iconOf(kind),
         ActivationType = triggers.isFresh and {1} or nil,  -- counts only what the player does after the task has begun

@@ -43,3 +43,8 @@ int FightRules::PowerOfCombo(const std::vector<int32_t>& heroes) {
         sum += EffectIn(combo->GetEffect(), EffectId::HeroAttribute + attribute);
     return sum * ServerConfigManager::Instance()->GetHeroAttributeCoefficient() * static_cast<int>(heroes.size());
 }
+
+int FightRules::PowerByGuest() {
+    return HeroValues::kAttributes * kAttributesByGuest *
+           ServerConfigManager::Instance()->GetHeroAttributeCoefficient();
+}

@@ -23,4 +23,9 @@ bool IsStrongEnough(int64_t power, const Ovren::GDS::ExpeditionMission& mission)
 // Returns the power that a team's combo adds to it in missions, where some combos raise the heroes' attributes.
 int PowerOfCombo(const std::vector<int32_t>& heroes);
 
+// A hero who is of special use in a mission strengthens the whole team there: by so many points of each attribute, or
+// this power for each member.
+constexpr int kAttributesByGuest = 8;
+int PowerByGuest();
+
 }  // namespace FightRules

@@ -14,6 +14,7 @@
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "rules/FightRules.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
@@ -501,6 +502,26 @@ TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
     EXPECT_GT(later, kFirst);
     EXPECT_LT(later, kNow);
     EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), kFirst);
+}
+
+// The story's task for this mission names the hero. The team of three becomes stronger, as by a combo.
+TEST_P(CampaignScreensTest, AHeroOfSpecialUseIsProposedAndStrengthensTheTeam) {
+    constexpr int kLysa = 20010, kTask = 3029;
+    Begin();
+    GiveHero(kLysa);
+    Push(
+        Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kTask, .State = TaskState::Running})}, .Chapter = 2});
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kHard});
+    Wait(1);
+    EXPECT_EQ(std::ranges::count(Slots(), kLysa), 1);
+    EXPECT_THAT(TextOf("advice"), testing::HasSubstr(Word("Mission.105.Hero.10")));
+    int64_t power = 3 * FightRules::PowerByGuest();
+    for (const int hero : Model<ChapterModel>()->GetSelectHeroList())
+        power += Model<HeroModel>()->GetOwnHeroDataForId(hero)->GetCombateValue();
+    EXPECT_THAT(TextOf("power"), testing::HasSubstr(OvrenUtils::GetStrForNumber(power)));
+    Tap("ovrenBtn");
+    WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
+    EXPECT_EQ(Model<ChapterModel>()->comboEffect[EffectId::HeroAttribute], FightRules::kAttributesByGuest);
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

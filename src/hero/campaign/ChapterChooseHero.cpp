@@ -26,6 +26,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/EffectId.h"
 #include "rules/FightRules.h"
 #include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
@@ -80,6 +81,23 @@ Ref<HeroData> FindDemandedHero() {
     return nullptr;
 }
 
+// Returns the hero who is of special use in this mission: the first one who has joined of those whom an open task names
+// behind the mission and the number of victories. Returns nothing if there is none.
+Ref<HeroData> FindGuest(int mission) {
+    constexpr size_t kFirst = 2;
+    const auto tasks = Model<TaskModel>();
+    for (const auto* list : {&tasks->GetStoryTaskList(), &tasks->GetBranchListDatas()})
+        for (const auto& task : *list) {
+            const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            if (!row || row->GetTaskTarget() != TaskKindId::WinMission) continue;
+            const auto& parameters = row->GetTaskTargetParameter();
+            if (task->State != TaskState::Running || parameters.at(0) != mission) continue;
+            for (const int id : parameters | std::views::drop(kFirst))
+                if (auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) return hero;
+        }
+    return nullptr;
+}
+
 // Returns the goals that set a rule for a battle now: those of the most urgent list that has any.
 Goals GoalsWithRule() {
     for (const Goals& goals : OpenGoals()) {
@@ -100,6 +118,12 @@ bool IsTitanUnwelcomeIn(int mission) {
     return FightRules::IsRecent(mission, Model<ChapterModel>()->GetCurrentExpeditionId()) &&
            (std::ranges::any_of(GoalsWithRule(), forbidsTitan) ||
             std::ranges::any_of(OpenGoals()[kToday], forbidsTitan));
+}
+
+// Returns the hero with whom a task demands a victory, or else the one whom a task proposes for this mission.
+Ref<HeroData> FindWantedHero(int mission) {
+    auto hero = FindDemandedHero();
+    return hero ? hero : FindGuest(mission);
 }
 
 // Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
@@ -138,6 +162,17 @@ int64_t PowerTogether(const std::vector<int>& team) {
     int64_t power = FightRules::PowerOfCombo(team);
     for (const int id : team) power += PowerOf(id);
     return power;
+}
+
+// Returns whether the team includes the hero who is of special use in this mission.
+bool HasGuest(const std::vector<int>& team, int mission) {
+    const auto guest = FindGuest(mission);
+    return guest && std::ranges::count(team, guest->heroId) > 0;
+}
+
+// Returns the power that these heroes have together in this mission.
+int64_t PowerIn(int mission, const std::vector<int>& team) {
+    return PowerTogether(team) + (HasGuest(team, mission) ? std::ssize(team) * FightRules::PowerByGuest() : 0);
 }
 
 int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
@@ -320,14 +355,14 @@ void ChapterChooseHero::PutIntoTeam(HeroModel::Heroes& heroes, const Ref<HeroDat
     std::rotate(last, found, found + 1);
 }
 
-// Returns the heroes in the order in which they are proposed for this mission. If a task demands a victory with one of
-// them, the hero is in the team, unless that makes it too weak for the mission.
+// Returns the heroes in the order in which they are proposed for this mission. If a task wants one of them there, the
+// hero is in the team, unless that makes it too weak for the mission.
 HeroModel::Heroes ChapterChooseHero::GetProposal() {
     const auto usual = GetHeroList();
     const int id = mission->GetID();
     if (!FightRules::IsRecent(id, Model<ChapterModel>()->GetCurrentExpeditionId())) return usual;
     auto heroes = usual;
-    PutIntoTeam(heroes, FindDemandedHero());
+    PutIntoTeam(heroes, FindWantedHero(id));
     const bool isStrongEnough = FightRules::IsStrongEnough(PowerFor(*mission, heroes), *mission);
     return isStrongEnough || id == FindMissionForTeam() ? heroes : usual;
 }
@@ -419,24 +454,24 @@ void ChapterChooseHero::ShowWayToPower() {
         text = Word(key, names);
     };
     const auto nameOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetHeroName(); };
-    // A hero with whom a task demands a victory stays in the team.
-    const auto demanded = FindDemandedHero();
+    // A hero whom a task wants in this mission stays in the team.
+    const auto wanted = FindWantedHero(mission->GetID());
     const int weakest = std::ranges::min(team, {}, [&](int id) {
-        return demanded && demanded->heroId == id ? std::numeric_limits<int>::max() : PowerOf(id);
+        return wanted && wanted->heroId == id ? std::numeric_limits<int>::max() : PowerOf(id);
     });
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
         if (std::ranges::count(team, id) > 0) continue;
         auto changed = team;
         if (!FindSlot(0)) std::erase(changed, weakest);
         changed.push_back(id);
-        const int64_t more = PowerTogether(changed) - PowerTogether(team);
+        const int64_t more = PowerIn(mission->GetID(), changed) - PowerIn(mission->GetID(), team);
         if (FindSlot(0))
             propose(more, {.joining = id}, "UI.Growth.Join", {nameOf(id)});
         else
             propose(more, {.joining = id, .leaving = weakest}, "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
     }
     for (const auto& combo : FindStrongCombos())
-        propose(PowerTogether(combo->GetHeroList()) - PowerTogether(team), {.combo = combo->GetHeroList()},
+        propose(PowerTogether(combo->GetHeroList()) - PowerIn(mission->GetID(), team), {.combo = combo->GetHeroList()},
                 "UI.Growth.Combo", {Word(combo->GetComboName())});
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
@@ -485,7 +520,13 @@ void ChapterChooseHero::ShowRule() {
     const std::string trait = TraitOf(mission->GetID());
     if (const auto rule = RuleAmong(GoalsWithRule(), chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
         return advice->SetText(trait.empty() ? rule : trait + "\n" + rule);
-    advice->SetText(trait.empty() ? Word("UI.LandFearedTroops") : trait);
+    if (!trait.empty()) return advice->SetText(trait);
+    const auto guest = FindGuest(mission->GetID());
+    if (!guest) return advice->SetText(Word("UI.LandFearedTroops"));
+    const bool isIn = HasGuest(chapters->GetSelectHeroList(), mission->GetID());
+    advice->SetText(
+        fmt::format("<color={}>{}</color>", isIn ? "#3FCF6A" : "#F1C15A",
+                    Word(fmt::format("{}.{}", mission->GetBattleFieldName(), guest->gdsHero->GetHeroName()))));
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If
@@ -507,7 +548,7 @@ void ChapterChooseHero::OnClickCombo() {
 
 int64_t ChapterChooseHero::GetPower() const {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
-    return (titanToggle->IsOn() ? Model<TitanModel>()->GetTitanPower() : 0) + PowerTogether(team);
+    return (titanToggle->IsOn() ? Model<TitanModel>()->GetTitanPower() : 0) + PowerIn(mission->GetID(), team);
 }
 
 // ---- The titan ----
@@ -563,6 +604,9 @@ void ChapterChooseHero::StartBattle() {
     if (combo)
         for (const auto& effect : combo->GetEffect())
             if (effect.size() > 1) chapters->comboEffect[effect[0]] += effect[1];
+    if (HasGuest(team, mission->GetID()))
+        for (int attribute = 0; attribute < HeroValues::kAttributes; ++attribute)
+            chapters->comboEffect[EffectId::HeroAttribute + attribute] += FightRules::kAttributesByGuest;
 
     const Msg::StartPve request{
         .expeditionId = mission->GetID(), .heros = team, .titanInBattle = chapters->titanInBattle};
