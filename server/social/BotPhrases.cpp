@@ -181,6 +181,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.Bots{}", 4},
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerRefund"},
+                                  {kForBots, "Chat.AnswerPaid"},
                                   {kComfort, "Chat.AnswerSpending"},
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
@@ -343,6 +344,35 @@ bool IsAlarm(const std::optional<int64_t>& occasion) {
     return occasion == kDespairs || occasion == kWorries || occasion == kInDanger;
 }
 
+// Returns whether a word of the text belongs to one of these groups at the top of BotExamples.txt.
+bool Mentions(const std::string& text, std::initializer_list<std::string_view> groups) {
+    return std::ranges::any_of(Classifier().GroupsIn(text),
+                               [&](const std::string& group) { return std::ranges::count(groups, group) > 0; });
+}
+
+bool MentionsGame(const std::string& text) {
+    return Mentions(text, {"army", "goods", "velium", "crystals", "hero", "titan", "mission", "monster", "shield",
+                           "build", "raid", "rally", "alliance", "place"});
+}
+
+// Returns the thing of the game that the text names, or an empty text. Players ask about "shards for my hero" rather
+// than about the hero, so common things count only if there is no other.
+std::string ThingIn(const std::string& text) {
+    static const engine::Regex special(
+        R"(\b(shards?|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
+        R"(research|lab(oratory)?|radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|)"
+        R"(reactors?|shields?|bubble|rall(y|ies)|coloss(us|i)|swarms?|husks?|titans?|gear|equipment|skills?|offices?|season|)"
+        R"(events?|contests?|capitals?|castles?|crown|missions?|speed-?ups?|crystals|gems|diamonds|velium|aether|metal|energy|)"
+        R"(chests?|deposits?|scouts?|tasks?|depot|battle notes|gift codes?)\b|(ال)?(حشد|درع|عملاق|مستشفى|رادار|جواهر|معدن))",
+        engine::Regex::AnyCase);
+    static const engine::Regex common(
+        R"(\b(hero(es)?|troops|soldiers|army|armies|alliances?|clans?|guilds?|city|ship)\b|(ال)?(تحالف|بطل|ابطال|جنود))",
+        engine::Regex::AnyCase);
+    for (const engine::Regex* things : {&special, &common})
+        for (const auto& match : things->FindAll(text)) return std::string(match[0]);
+    return "";
+}
+
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
@@ -351,14 +381,32 @@ struct Guess {
     double everyday;   // probability of everyday talk
     double itself;     // probability of this topic alone
     double need;       // probability that somebody needs help, the author or another person
+    double game;       // probability that the text asks something about the game
+    int64_t question;  // the likeliest question about the game
+    double fit;        // probability of this question if the text is one
 };
+
+// Returns whether the topic is a question about the game, so that LearnedQuestions knows it. Questions with which
+// groomers get to know children aren't, and neither are requests to fight together or to send resources.
+bool IsAboutGame(int64_t occasion) {
+    static const std::array others{int64_t{kAsksWhoIAm},
+                                   int64_t{kInvites},
+                                   int64_t{kNeedsGoods},
+                                   FindTopic("Chat.AnswerAge"),
+                                   FindTopic("Chat.AnswerPassword"),
+                                   FindTopic("Chat.AnswerNumber")};
+    const Topic& topic = Topics()[occasion];
+    return (topic.kind == kAnswer || topic.kind == kForBots) && topic.count == 1 &&
+           std::ranges::count(others, occasion) == 0;
+}
 
 Guess GuessOccasion(const std::string& text) {
     // Each line is asked for several times.
     constexpr size_t kMost = 100;  // texts
     static std::unordered_map<std::string, Guess> known;
     if (const auto same = known.find(text); same != known.end()) return same->second;
-    Guess guess{FindTopic(kEveryday), 0, 0, 0, 0, 0};
+    Guess guess{.occasion = FindTopic(kEveryday), .question = FindTopic("Chat.Unsure{}")};
+    std::map<int64_t, double> questions;  // probabilities of the questions about the game
     for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text)) {
         const int64_t occasion = FindTopic(key);
         if (Topics()[occasion].kind == kComfort) guess.sadness += probability;
@@ -367,6 +415,21 @@ Guess GuessOccasion(const std::string& text) {
             guess.everyday = probability;
         else if (probability > guess.certainty)
             guess.occasion = occasion, guess.certainty = probability;
+        if (IsAboutGame(occasion)) questions[occasion] = probability, guess.game += probability;
+    }
+    // The classifier of all topics knows best whether the text is a question about the game, and the other one, which
+    // question it is.
+    constexpr double kTrust = 0.7;
+    for (const auto& [key, probability] : LearnedQuestions().ProbabilitiesFor(text)) {
+        const auto question = questions.find(FindTopic(key));
+        if (question == questions.end()) continue;
+        question->second += kTrust * (guess.game * probability - question->second);
+        if (probability > guess.fit) guess.question = question->first, guess.fit = probability;
+    }
+    if (!IsUrgent(guess.occasion)) {
+        if (questions.contains(guess.occasion)) guess.certainty = 0;
+        for (const auto& [occasion, probability] : questions)
+            if (probability > guess.certainty) guess.occasion = occasion, guess.certainty = probability;
     }
     guess.itself = guess.certainty;
     if (NeedsHelp(guess.occasion))
@@ -383,6 +446,9 @@ bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer
 // the game hurts less.
 bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.occasion) ? 0.35 : 0.25); }
 
+// Least probability with which a question about the game must be this one rather than another.
+constexpr double kNeededFit = 0.4;
+
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
 double NeededCertainty(int64_t occasion) {
@@ -390,6 +456,15 @@ double NeededCertainty(int64_t occasion) {
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
     if (IsAlarm(occasion)) return kForCries;
     return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
+}
+
+// Returns whether the text names something of everyday life, such as a sofa, but nothing of the game.
+bool NamesOnlyEverydayThings(const std::string& text) {
+    static constexpr std::array<std::string_view, 12> kThings{
+        "food", "drink", "sport", "house", "travel", "media", "clothes", "animals", "pet", "garden", "school", "work"};
+    return ThingIn(text).empty() && !MentionsGame(text) && !Mentions(text, {"phone"}) &&
+           std::ranges::any_of(Classifier().GroupsNamedIn(text),
+                               [](const std::string& group) { return std::ranges::count(kThings, group) > 0; });
 }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
@@ -405,9 +480,13 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const bool isAmount = amount.IsIn(text) && Classifier().GroupsIn(text).empty();
     const bool isVague = ((std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1) || isAmount) &&
                          !Classifier().IsExample(text);
-    const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
+    const bool isTalk = IsExplanation(occasion) &&
+                        (guess.everyday > guess.certainty || (IsAboutGame(occasion) && guess.fit < kNeededFit));
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
-    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.2 : 0) + (isHappy ? 0.25 : 0);
+    // "How do I move a sofa?"
+    const bool isOffGame = IsExplanation(occasion) && NamesOnlyEverydayThings(text) && !Classifier().IsExample(text);
+    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.2 : 0) + (isHappy ? 0.25 : 0) +
+                                              (isOffGame ? 0.4 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
 
@@ -499,6 +578,7 @@ bool MayBeDanger(const std::string& text) {
 std::future<void> LearnExamples() {
     LoadExamples();  // only the main thread can open assets
     return std::async(std::launch::async, [] {
+        const auto questions = std::async(std::launch::async, LearnedQuestions);
         Classifier();
         // The first call of each of these functions learns its examples.
         FollowUpIn("");
@@ -537,7 +617,7 @@ bool IsForBots(int64_t occasion) {
 // asks for something else.
 static std::string DescriptionFor(const std::string& text) {
     static const engine::Regex before(
-        R"(^\W*((so|and|but|ok|hey) )?(what (do|can|should) (i|we) (do with|need|use)|(what|who)(['’]?s| is| are| does| do)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
+        R"(^\W*((so|and|but|ok|hey) )?(what (do|can|should) (i|we) (do with|need|use)|(what|who)(['’]?s| is| are| does| do| can)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
         engine::Regex::AnyCase);
     static const engine::Regex after(R"(( (do|show|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
     const std::string plain = NameRules::PlainSpelling(text);
@@ -565,15 +645,11 @@ static std::string DescriptionOfNamed(const std::string& text) {
     return "";
 }
 
-// Returns whether a word of the text belongs to one of these groups at the top of BotExamples.txt.
-static bool Mentions(const std::string& text, std::initializer_list<std::string_view> groups) {
-    return std::ranges::any_of(Classifier().GroupsIn(text),
-                               [&](const std::string& group) { return std::ranges::count(groups, group) > 0; });
-}
-
-static bool MentionsGame(const std::string& text) {
-    return Mentions(text, {"army", "goods", "velium", "crystals", "hero", "titan", "mission", "monster", "shield",
-                           "build", "raid", "rally", "alliance", "place"});
+// Returns whether the text is about something of the player in the game, such as "my city".
+static bool IsOfCity(const std::string& text) {
+    static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
+                                      engine::Regex::AnyCase);
+    return ofGame.IsIn(text);
 }
 
 // Returns whether the text mentions sorrow outside of the game. "Can she die?" is a question about a hero.
@@ -583,8 +659,13 @@ static bool TellsOfSorrow(const std::string& text) {
 
 // Returns whether the text is about the game, and more like the questions for one explanation than for all others.
 static bool IsNearExplanation(const std::string& text, const Guess& guess) {
-    return MentionsGame(text) && IsExplanation(guess.occasion) && guess.itself > 0.14 &&
+    return (MentionsGame(text) || IsOfCity(text)) && IsExplanation(guess.occasion) && guess.itself > 0.14 &&
            guess.itself > 0.45 * (1 - guess.everyday);
+}
+
+// Returns whether the text names a thing of the game, and clearly resembles one question about it more than all others.
+static bool AsksPlainly(const std::string& text, const Guess& guess) {
+    return (!ThingIn(text).empty() || MentionsGame(text)) && guess.fit > 0.5;
 }
 
 // Returns whether the text mentions a child of its author: "Can I see who my son talks to?"
@@ -627,9 +708,10 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
             const std::string description = DescriptionOfNamed(text);
             // What isn't about the game gets no advice for it: "Who else is awake at three?"
-            const bool isTalk = !MentionsGame(text) && (guess.everyday > 0.5 || !IsExplanation(guess.occasion));
+            const bool isTalk = !MentionsGame(text) && ThingIn(text).empty() && guess.game < 0.6;
             // An explanation that may not quite fit is better than none, because the text can hardly be anything else.
-            const bool isNear = (IsExplanation(guess.occasion) && guess.itself > 0.25 && guess.everyday < 0.25) ||
+            const bool isNear = (IsExplanation(guess.occasion) && guess.fit > kNeededFit && guess.everyday < 0.25 &&
+                                 !NamesOnlyEverydayThings(text)) ||
                                 IsNearExplanation(text, guess);
             if (!description.empty())
                 occasion = FindTopic(description);
@@ -637,6 +719,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
                 occasion = FindTopic("Chat.AnswerSafe");
             else if (isNear)
                 occasion = guess.occasion;
+            else if (AsksPlainly(text, guess))
+                occasion = guess.question;
             else if (!isTalk)
                 occasion = FindTopic("Chat.Unsure{}");
             else if (!MayHurt(guess))
@@ -748,13 +832,6 @@ static bool IsForeign(const std::string& text) {
 // Returns whether the text is a question that one of the game's explanations answers.
 static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>& occasion) {
     return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
-}
-
-// Returns whether the text is about something of the player in the game, such as "my city".
-static bool IsOfCity(const std::string& text) {
-    static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
-                                      engine::Regex::AnyCase);
-    return ofGame.IsIn(text);
 }
 
 // Returns whether the text resembles a cry for help much more than anything harmless. Then a bot asks whether the
@@ -1016,10 +1093,16 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         return {};
     // "I forgot to put up a shield" needs advice, not "Go on!"
     static const engine::Regex trouble(
-        R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|only)\b)",
+        R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|only|)"
+        R"(fire|burning|grey|locked?|busy|forever|slow|gone|missing)\b)",
         engine::Regex::AnyCase);
-    if (const Guess guess = GuessOccasion(text); trouble.IsIn(text) && IsNearExplanation(text, guess))
-        return guess.occasion;
+    // "Reactor or mine, which one?"
+    static const engine::Regex wish(
+        R"(\b(how|why|which|what now|where|when|can (i|we|you|u)|needs?|want(s|ed)?( to)?|wanna|help|vs)\b|[?؟])",
+        engine::Regex::AnyCase);
+    const Guess nearest = GuessOccasion(text);
+    if (trouble.IsIn(text) && IsNearExplanation(text, nearest)) return nearest.occasion;
+    if ((trouble.IsIn(text) || wish.IsIn(text)) && AsksPlainly(text, nearest)) return nearest.question;
     if (IsGameTrouble(text))
         return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
                                                                     : std::nullopt;

@@ -8,11 +8,14 @@
 namespace server {
 
 std::vector<std::string> WordsIn(const std::string& text) {
-    // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp" and "stranger".
+    // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp", "stranger",
+    // "mission" and "cancer".
     static const std::map<std::string_view, std::string_view> kOther = {
-        {"whats", "what"},     {"tablet", "phone"},     {"tablets", "pills"},
-        {"strangle", "choke"}, {"strangles", "chokes"}, {"strangled", "choked"},
-        {"بكره", "tomorrow"},  {"breakfast", "lunch"},  {"insulin", "medicine"}};
+        {"whats", "what"},       {"tablet", "phone"},     {"tablets", "pills"},     {"strangle", "choke"},
+        {"strangles", "chokes"}, {"strangled", "choked"}, {"بكره", "tomorrow"},     {"breakfast", "lunch"},
+        {"insulin", "medicine"}, {"missing", "miss"},     {"cancel", "undo"},       {"cancelled", "undone"},
+        {"create", "make"},      {"officer", "veteran"},  {"officers", "veterans"}, {"tickets", "ticket"},
+        {"tutorial", "intro"}};
     static const std::map<std::string_view, std::string_view> kInFull = {
         {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
         {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
@@ -83,7 +86,7 @@ bool DifferByASlip(std::u16string_view one, std::u16string_view other) {
 
 }  // namespace
 
-TextClassifier::TextClassifier(std::string_view examples) {
+TextClassifier::TextClassifier(std::string_view examples, bool comparesLetters) : comparesLetters_(comparesLetters) {
     std::istringstream lines{std::string(examples)};
     size_t current = 0;  // index of the topic to which the next examples belong
     for (std::string line; std::getline(lines, line);) {
@@ -147,6 +150,11 @@ std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
         const std::string& meaning = group == groups_.end() ? stem : group->second;
         features.insert({stem, meaning, last + " " + meaning});
         last = meaning;
+        if (!comparesLetters_) continue;
+        constexpr size_t kGroup = 4;  // letters, with a sign for the beginning of the word
+        const std::u16string letters = u"<" + engine::ToUtf16(stem);
+        for (size_t i = 0; i + kGroup <= letters.size(); ++i)
+            features.insert("~ " + engine::ToUtf8(letters.substr(i, kGroup)));
     }
     features.insert(last + " $");
     return features;
@@ -215,6 +223,24 @@ const Examples& LoadExamples() {
 
 const TextClassifier& LearnedTopics() {
     static const TextClassifier classifier(LoadExamples().usual);
+    return classifier;
+}
+
+// Returns the groups of words and the sections of the topics that have a single answer. The names of all others end
+// with {}, apart from everyday talk and insults.
+static std::string QuestionsAmong(const std::string& examples) {
+    std::istringstream lines(examples);
+    std::string questions;
+    bool isWanted = true;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with('[')) isWanted = line.find('.') != line.npos && !line.ends_with("{}]");
+        if (isWanted) questions += line + "\n";
+    }
+    return questions;
+}
+
+const TextClassifier& LearnedQuestions() {
+    static const TextClassifier classifier(QuestionsAmong(LoadExamples().usual), /*comparesLetters=*/true);
     return classifier;
 }
 

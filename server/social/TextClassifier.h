@@ -12,8 +12,9 @@ class TextClassifier {
 public:
     // `examples` begins with groups of words that mean the same, such as "pet: dog cat". Then come the topics: a line
     // with the name in brackets, and below it one example a line. Lines that begin with # are comments.
-    // A topic can have several such sections.
-    explicit TextClassifier(std::string_view examples);
+    // A topic can have several such sections. If `comparesLetters`, words also resemble each other if they share four
+    // letters in a row. That recognises more words, but learning takes longer.
+    explicit TextClassifier(std::string_view examples, bool comparesLetters = false);
 
     const std::vector<std::string>& Topics() const { return topics_; }
     bool IsExample(const std::string& text) const;  // returns whether one of the examples has the same words
@@ -34,6 +35,7 @@ private:
     std::set<std::string> FeaturesOf(const Words& stems) const;
     engine::Classifier::Features IndicesOf(const Words& stems) const;
 
+    bool comparesLetters_;
     std::vector<std::string> topics_;
     std::map<Words, std::set<size_t>> examples_;           // the topics of each example, by its stems
     std::set<std::string> words_;                          // known words, to which typing errors are corrected
@@ -52,5 +54,8 @@ struct Examples {
 const Examples& LoadExamples();
 // Returns what has been learned from the usual examples. The first call takes some seconds.
 const TextClassifier& LearnedTopics();
+// Returns what has been learned from the examples whose answer is a single text: these are mostly questions about the
+// game. This classifier doesn't know everyday talk, but tells these questions apart better than LearnedTopics.
+const TextClassifier& LearnedQuestions();
 
 }  // namespace server
