@@ -599,6 +599,29 @@ bool IsQuestion(const std::string& text) {
     return question.IsIn(text);
 }
 
+std::string WithSubject(const std::string& question, const std::string& earlier) {
+    constexpr size_t kLongest = 9;  // words
+    static const engine::Regex pronoun(R"(\b(it|ones|them|they|those|these|that|this)\b)", engine::Regex::AnyCase);
+    static const engine::Regex bare(
+        R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
+        engine::Regex::AnyCase);
+    // "How is it going?" and "Is that so?" ask about nothing.
+    static const engine::Regex idle(
+        R"(\b(is it going|that so|was that|was it|is that true|(do|did|would) (you|u)|are (you|u)|about (you|u))\b)",
+        engine::Regex::AnyCase);
+    const std::string thing = ThingIn(earlier);
+    if (thing.empty() || !ThingIn(question).empty() || WordsIn(question).size() > kLongest || idle.IsIn(question))
+        return "";
+    if (bare.IsIn(question)) return question + " " + thing;
+    static const engine::Regex asks(
+        R"(^\W*((and|but|so|ok) )*(how|where|when|why|what|which|who|can|could|do|does|is|are|should|will)\b)",
+        engine::Regex::AnyCase);
+    if (!asks.IsIn(question)) return "";
+    static const engine::Regex anyOne(R"(\bone\b)", engine::Regex::AnyCase);
+    const std::string whole = pronoun.Replace(anyOne.Replace(question, "a " + thing), "the " + thing);
+    return whole == question ? "" : whole;
+}
+
 int64_t CountOccasions() { return std::ssize(Topics()); }
 
 bool IsEvent(int64_t occasion) { return Topics()[occasion].kind == kEvent; }

@@ -899,6 +899,22 @@ std::string WithItsJoy(const Player& player, int64_t history, const std::string&
     return text;
 }
 
+// Returns the text that the player is writing to a chat. A short question such as "How do I join one?" gets the thing
+// that the player has just mentioned. If the player hasn't named any, or if a bot has asked about one, it is the bots'.
+std::string WithItsThing(Player& player, int64_t history, const std::string& text) {
+    if (IsSerious(player, history) || MayBeSad(text)) return text;
+    std::string ofOthers;
+    bool isLatest = true;
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
+        const std::string whole = WithSubject(text, line->content->Chars);
+        const bool isAsked = std::exchange(isLatest, false) && AsksSomething(*line);
+        if (!whole.empty() && (line->sender->Uid == player.uid || isAsked)) return whole;
+        if (ofOthers.empty()) ofOthers = whole;
+    }
+    return ofOthers.empty() ? text : ofOthers;
+}
+
 // Stores the name of the player's pet if the text tells it. Forgets it after a sad line that mentions the pet, or an
 // animal or a person without a name: bots don't ask how a pet is that may have died.
 void RememberPet(Player& player, const std::string& text, bool isSad) {
@@ -976,9 +992,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         return answers.StartOnce(player, *card, TimeToSpeak(player, history, *card));
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Call call = FindCall(player, history, content.Chars);
-    const std::string text = WithItsRaid(
-        player, history,
-        WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text))));
+    std::string text = WithItsBeginning(player, history, call.text);
+    for (const auto complete : {WithItsPet, WithItsJoy, WithItsRaid}) text = complete(player, history, text);
+    text = WithItsThing(player, history, text);
     const bool isAmongBots = !IsAmongOthers(player, history);
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
     const bool isHarmful = IsRude(text) || IsClearlySad(text) || IsInDanger(player, history);
