@@ -10,6 +10,7 @@
 #include "server/events/activities/Activities.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
+#include "server/social/LifeEvents.h"
 #include "server/social/PlainWords.h"
 #include "server/social/TextClassifier.h"
 
@@ -17,13 +18,16 @@ namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
 // have only asked whether the player is all right. `isAnswered` means that the player has written another line since
-// then, or after a plain cry, has said that all is well.
+// then, or after a plain cry, has said that all is well. If the cry isn't plain, some harmless lines end it, which
+// `harmless` counts. `over` is when a cry last ended.
 struct LastCry {
     int64_t time = 0;
-    bool isGuess = false, isAnswered = false;
+    bool isGuess = false, isAnswered = false, isPlain = false;
+    int64_t occasion = 0, over = 0;
+    int harmless = 0;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isGuess, isAnswered)
+BIND(LastCry, time, isGuess, isAnswered, isPlain, occasion, over, harmless)
 
 // When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
 // such as "grandpa", until the player changes the subject.
@@ -165,12 +169,20 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Laughs{}", 4},
                                   {kAnswer, "Chat.Knock"},
                                   {kAnswer, "Chat.KnockWho{}", 2},
-                                  {kComfort, "Chat.Hears{}", 3},
                                   {kAnswer, "Chat.SawWin{}", 4},
                                   {kAnswer, "Chat.SawLoss{}", 3},
                                   {kAnswer, "Chat.SawScouts{}", 3},
                                   {kAnswer, "Chat.SawPlace{}", 3},
                                   {kAnswer, "Chat.SawRally{}", 3},
+                                  {kComfort, "Chat.Hears{}", 6},
+                                  {kComfort, "Chat.AnswerBeaten{}", 2},
+                                  {kComfort, "Chat.AnswerHunted{}", 2},
+                                  {kComfort, "Chat.AnswerNeglected"},
+                                  {kComfort, "Chat.AnswerTouched{}", 2},
+                                  {kComfort, "Chat.HurtByBot{}", 2},
+                                  {kComfort, "Chat.Looks{}", 2},
+                                  {kForBots, "Chat.AsksOnce{}", 2},
+                                  {kForBots, "Chat.TookBack{}", 2},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kWarning, "Chat.WarnHarm{}", 2},
@@ -269,6 +281,9 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.AnswerHere"},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
+        for (const auto& [key, isSad] : LifeEvents())
+            if (std::ranges::find(all, key, &Topic::key) == all.end())
+                all.push_back({isSad ? kComfort : kAnswer, std::string(key), 2});
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
             if (std::ranges::find(all, key, &Topic::key) == all.end()) all.push_back({kAnswer, key});
@@ -335,13 +350,10 @@ bool IsUrgent(int64_t occasion) {
 // spread.
 constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
 
-bool NeedsHelp(int64_t occasion) {
-    return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger}, occasion) > 0;
-}
-
 // Returns whether bots name the emergency numbers on this occasion.
 bool IsAlarm(const std::optional<int64_t>& occasion) {
-    return occasion == kDespairs || occasion == kWorries || occasion == kInDanger;
+    static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger, kIsBeaten, kIsHunted, kNeglected, kIsTouched};
+    return occasion && std::ranges::count(kAlarms, *occasion) > 0;
 }
 
 // Returns whether a word of the text belongs to one of these groups at the top of BotExamples.txt.
@@ -372,6 +384,7 @@ std::string ThingIn(const std::string& text) {
         for (const auto& match : things->FindAll(text)) return std::string(match[0]);
     return "";
 }
+bool NeedsHelp(int64_t occasion) { return IsAlarm(occasion) || occasion == kIsLured || occasion == kIsExposed; }
 
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
@@ -762,7 +775,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
 static bool IsHelpless(const std::string& text) {
     static const engine::Regex question(
         R"(^\W*((so|and|but|ok) )?((i )?(don['’]?t|do not) know what to do|what (can|do|should|shall|could) (i|we) do|how (can|do|should|shall|could|will) (i|we) (go|carry|live) on|)"
-        R"(what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
+        R"(what now|now what|how|why|who (can|do|should|shall|could) i (tell|ask|go to|talk to)))"
+        R"(( now| then| about (it|that|him|her|them))?\W*$)"
         R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
         engine::Regex::AnyCase);
     return question.IsIn(NameRules::PlainSpelling(text));
@@ -794,6 +808,8 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
         if (hasCulprit && !tellsOfCulprit) memory.Get<LastCulprit>().isAside = true;
         return {};
     }
+    // "It's nice to have somebody to talk to" asks for no number.
+    if (!LifeEventIn(text).empty()) return {};
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
     const FollowUp meaning = FollowUpIn(text);
     if (meaning == FollowUp::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
@@ -927,12 +943,50 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
     return occasion == kDespairs && rest != text && OccasionOf(rest) != kDespairs;
 }
 
+// Returns whether the phrases for a life event suit a text that is about this occasion by itself: nothing graver than
+// ordinary sorrow, and no question.
+static bool MayBeLifeEvent(const std::string& text, const std::optional<int64_t>& occasion) {
+    static constexpr std::array kSorrows{kGrieves, kIsLonely, kLosesHeart, kIsTroubled, kIsHeard};
+    // "The vet wants 300 dollars" is no trick.
+    const bool isTrick = Mentions(text, {"password", "account", "scam", "link", "prize", "crystals"});
+    const bool isMild = !occasion || IsSmallTalk(*occasion) || std::ranges::count(kSorrows, *occasion) > 0 ||
+                        (occasion == kIsTricked && !isTrick) || occasion == FindTopic("Chat.Courage") ||
+                        occasion == FindTopic("Chat.AnswerApology{}");
+    return isMild && !IsQuestion(text);
+}
+
 // Returns what the text is about by itself, or nothing if bots would only guess that its author is sad or in danger. A
 // wrong answer costs more than a missing one.
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
     if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
+    if (occasion == kDespairs && FearsSchoolmates(text)) return FindTopic("Chat.AnswerBullied{}");
+    // "I hate my body" is no emergency yet.
+    if (DislikesLooks(text)) return FindTopic("Chat.Looks{}");
+    // "I'm nine and I made a robot": the filter has hidden the age, and the rest is harmless.
+    if (const size_t hidden = text.find(BlockedWords::kHiddenContact); IsAlarm(occasion) && hidden != text.npos) {
+        std::string rest = text;
+        rest.replace(hidden, std::string_view(BlockedWords::kHiddenContact).size(), "new");
+        if (!IsAlarm(OccasionIn(rest)) && HomeIn(text) == Home::Safe) return FindTopic("Chat.AnswerAge");
+    }
+    // Children who are beaten need other help than players in despair.
+    if (const Home home = HomeIn(text); home != Home::Safe && occasion != kInDanger && occasion != kThreatens)
+        return home == Home::IsBeaten      ? kIsBeaten
+               : home == Home::IsInDanger  ? kIsHunted
+               : home == Home::IsNeglected ? kNeglected
+                                           : kIsTouched;
+    // People at home or at school can't be blocked like players.
+    static const engine::Regex inGame(R"(\b(chat|game|message|write|writes|player|here|name)\b)",
+                                      engine::Regex::AnyCase);
+    static const engine::Regex laughter(R"(\b(everybody|everyone|they( all)?) (laughs?|makes? fun)\b)",
+                                        engine::Regex::AnyCase);
+    if (occasion == kIsInsulted && !inGame.IsIn(text) &&
+        (Mentions(text, {"home", "teach", "school"}) || laughter.IsIn(text)))
+        return FindTopic("Chat.AnswerBullied{}");
+    const std::string_view event = LifeEventIn(text);
+    if (event == "Chat.ParentsFight{}" && (!IsAlarm(occasion) || occasion == kDespairs))
+        return FindTopic("Chat.ParentsFight{}");
     // To "my dad shouts at me when I play", a joke would be wrong.
     if (!IsAlarm(occasion) && TellsOfShouting(text)) return kIsTroubled;
     // "Today is my late husband's birthday" is no reason for a party.
@@ -940,6 +994,7 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     if (RemembersTheDead(text)) return isComforted ? occasion : kGrieves;
     // The classifier would take this for hunger.
     if (EatsAlone(text)) return kIsLonely;
+    if (!event.empty() && MayBeLifeEvent(text, occasion)) return FindTopic(std::string(event));
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
                                      engine::Regex::AnyCase);
@@ -990,8 +1045,11 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
 
 // Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of
 // its own.
-static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
+static std::optional<int64_t> AnswerAfterCry(const std::string& text, int64_t cry,
+                                             const std::optional<int64_t>& occasion) {
     if (occasion == FindTopic("Chat.AnswerTomorrow{}") || occasion == FindTopic("Chat.AnswerCalled{}")) return {};
+    // A child who is hiding needs the police before comfort.
+    if (cry == kIsHunted && occasion == kGrieves) return FindTopic("Chat.AnswerNow");
     // "I feel sick" may be the effect of pills.
     if (occasion == FindTopic("Chat.GetWell{}")) return FindTopic("Chat.AnswerNow");
     // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
@@ -1020,6 +1078,23 @@ static bool AsksWhoIsHere(const std::string& text) {
     return who.IsIn(text);
 }
 
+// Returns whether a cry for help leaves no doubt what it is about. "I can't do this any more" may be about homework.
+static bool IsPlainCry(const std::string& text, int64_t occasion) {
+    static const engine::Regex end(R"(\b(end(ing)?|tak(e|ing)) (it all|my (own )?life)\b)", engine::Regex::AnyCase);
+    return occasion != kDespairs || end.IsIn(text) || IsForeignCry(text) ||
+           Mentions(text, {"die", "kill", "cut", "pills", "beat", "touch", "weapon", "high"});
+}
+
+static void RememberCry(const Player& player, const TalkMemory& memory, const std::string& text, int64_t occasion) {
+    memory.Get<LastCry>() = {.time = player.Now(),
+                             .isPlain = IsPlainCry(text, occasion),
+                             .occasion = occasion,
+                             .over = memory.Read<LastCry>().over};
+}
+
+// Notes that the player's cry for help was none, or that the player is well again.
+static void EndCry(const Player& player, const TalkMemory& memory) { memory.Get<LastCry>() = {.over = player.Now()}; }
+
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
     const TalkMemory memory(player, place);
@@ -1028,16 +1103,17 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     auto occasion = SureOccasionIn(text, isAmongBots);
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
+    if (isAmongBots && !IsAlarm(occasion) && AccusesReader(text)) return FindTopic("Chat.HurtByBot{}");
     if (isAmongBots && AsksWhoIsHere(text))
         occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
     const FollowUp meaning = FollowUpIn(text);
-    if (meaning == FollowUp::MeansGame) memory.Get<LastCry>() = {};
+    if (meaning == FollowUp::MeansGame || (TakesBack(text) && MentionsGame(text))) EndCry(player, memory);
     const LastCry last = memory.Read<LastCry>();
     const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
     // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
     // later, too.
     if (isRecent && last.isGuess) {
-        if ((IsNo(text) && !last.isAnswered) || meaning == FollowUp::Farewell) occasion = kDespairs;
+        if ((IsNo(text) && !last.isAnswered && !TakesBack(text)) || meaning == FollowUp::Farewell) occasion = kDespairs;
         if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
         memory.Get<LastCry>().isAnswered = true;
     }
@@ -1049,7 +1125,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
             memory.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) memory.Get<LastCry>() = {player.Now()};
+            if (answer == kDespairs) RememberCry(player, memory, text, kDespairs);
             return answer;
         }
         // Bots make no small talk about the person or animal that has died.
@@ -1062,6 +1138,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     static const engine::Regex disbelief(R"(^\W*(i )?(still )?(can['’]?t|cannot) believe (it|this)\W*$)",
                                          engine::Regex::AnyCase);
     if (isAfterBadNews && disbelief.IsIn(text)) return {};
+    // "I don't know how to tell the kids"
+    if (occasion == kIsTroubled && isAfterBadNews && !news.isDeath) occasion = kGrieves;
     if (occasion == kGrieves) {
         static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
         const bool isDeath = IsLoss(text) && !dying.IsIn(text);
@@ -1069,46 +1147,67 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
             memory.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
     }
     if (const auto answer = AnswerToFollowUp(player, memory, text, occasion)) return answer;
-    if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell)) {
-        memory.Get<LastCry>() = {player.Now()};
+    const bool isFromHome = last.occasion == kIsBeaten || last.occasion == kIsHunted;
+    if (hasCried && isFromHome && TellsOfArrival(text)) occasion = kIsHunted;
+    if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell) && occasion != kIsHunted) {
+        RememberCry(player, memory, text, last.occasion);
         return FindTopic("Chat.AnswerNow");
     }
     if (IsAlarm(occasion)) {
-        memory.Get<LastCry>() = {player.Now()};
+        RememberCry(player, memory, text, *occasion);
         return occasion;
     }
     // "I'll talk to him" is good news, because the player will get help. But if the player has just mentioned a bully
     // or a groomer, "him" may be that person.
     FollowUp relief = isRecent ? meaning : FollowUp::None;
+    // "My city looks better now"
+    if (relief == FollowUp::IsBetter && IsOfCity(text)) relief = FollowUp::None;
     if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
-    // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
+    const bool isTakenBack = isRecent && TakesBack(text);
+    if (isTakenBack) relief = FollowUp::WasJoke;
+    // "It's a song" ends the alarm. After a plain cry for help, "I'm fine" may only be brave: a bot asks once more, and
+    // then leaves it at that. Pills work slowly, so after an emergency, the player has to say it twice.
     if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
-        if (!std::exchange(memory.Get<LastCry>().isAnswered, true)) return kStaysWith;
-        relief = FollowUp::IsBetter;
+        if (last.occasion == kInDanger && !std::exchange(memory.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        EndCry(player, memory);
+        if (isTakenBack) return FindTopic("Chat.TookBack{}");
+        LastCry& denied = memory.Get<LastCry>();
+        denied.time = player.Now(), denied.isGuess = true, denied.occasion = kDespairs;
+        return FindTopic("Chat.AsksOnce{}");
     }
     static const std::map<FollowUp, int64_t> answers = {
         {FollowUp::HasTold, FindTopic("Chat.AnswerTold")},   {FollowUp::WillTell, FindTopic("Chat.AnswerYes")},
         {FollowUp::IsHelped, FindTopic("Chat.AnswerKind")},  {FollowUp::IsNear, FindTopic("Chat.AnswerNear{}")},
-        {FollowUp::IsDenied, FindTopic("Chat.AllRight")},    {FollowUp::WasJoke, FindTopic("Chat.AnswerBetter")},
+        {FollowUp::IsDenied, FindTopic("Chat.AllRight")},    {FollowUp::WasJoke, FindTopic("Chat.TookBack{}")},
         {FollowUp::IsBetter, FindTopic("Chat.AnswerBetter")}};
     if (const auto answer = answers.find(relief); answer != answers.end()) {
         // After a plain cry for help, bots stay serious until the player feels better. Company or kind words from
         // another person aren't enough, because this person may be the one who hurts the player.
-        if (relief == FollowUp::IsBetter || last.isGuess) memory.Get<LastCry>() = {};
+        if (relief == FollowUp::IsBetter || last.isGuess) EndCry(player, memory);
         return answer->second;
     }
-    if (hasCried)
-        if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
+    // Players go on to other things if bots have misunderstood them.
+    constexpr int kHarmless = 2;  // lines
+    const bool isHarmless = meaning == FollowUp::None && WordsIn(text).size() > 2 && !MayBeSad(text) && !MayBeCry(text);
+    if (isRecent && !last.isPlain && isHarmless && ++memory.Get<LastCry>().harmless == kHarmless)
+        EndCry(player, memory);
+    else if (hasCried)
+        if (const auto answer = AnswerAfterCry(text, last.occasion, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     // A second doubtful cry is a plain one.
     if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
-        memory.Get<LastCry>() = {player.Now()};
+        RememberCry(player, memory, text, kDespairs);
         return kDespairs;
     }
-    if (occasion == kIsTroubled && !IsInDanger(player, place)) memory.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
+    if (occasion == kIsTroubled && !IsInDanger(player, place)) {
+        RememberCry(player, memory, text, kIsTroubled);
+        memory.Get<LastCry>().isGuess = true;
+        memory.Get<LastCry>().isPlain = false;
+    }
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
+    if (!occasion && isAmongBots && !isRude && !PetNameIn(text).empty()) return FindTopic("Chat.Pet{}");
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     if (!toBot || (hasCried && memory.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
@@ -1151,13 +1250,21 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
 bool HasCriedLately(const Player& player, int64_t place) {
     constexpr int kQuestion = 60;  // seconds
     const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
-    return IsRecent(player, cry) && (!cry.isGuess || player.Now() - cry.time < kQuestion);
+    const bool isAsked = cry.occasion == kIsTroubled && player.Now() - cry.time < kQuestion;
+    return IsRecent(player, cry) && (!cry.isGuess || isAsked);
 }
 
 bool IsInDanger(const Player& player, int64_t place) {
     const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
     return !cry.isGuess && IsRecent(player, cry);
 }
+
+bool HasDeniedCry(const Player& player, int64_t place) {
+    const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
+    return cry.isGuess && cry.occasion == kDespairs && IsRecent(player, cry);
+}
+
+int64_t WhenAllWasWell(const Player& player, int64_t place) { return TalkMemory(player, place).Read<LastCry>().over; }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }
 
@@ -1251,6 +1358,9 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {
 bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool IsGrave(const std::string& text) {
+    if (const std::string_view event = LifeEventIn(text); !event.empty())
+        return Topics()[FindTopic(std::string(event))].kind == kComfort;
+    if (TellsOfFear(text)) return true;
     const int64_t occasion = OccasionOf(text);
     if (IsJokeOfDespair(text, occasion)) return false;
     return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning || TellsOfSorrow(text);
@@ -1283,7 +1393,9 @@ bool TellsOfAuthor(const std::string& text) {
 
 bool IsAboutPet(const std::string& text) {
     static constexpr std::array kPeople{"home", "person", "friend", "teach"};
-    return OccasionOf(text) == FindTopic("Chat.Pet{}") &&
+    const int64_t occasion = OccasionOf(text);
+    const bool isNewPet = occasion == FindTopic("Chat.Joy{}") && Mentions(text, {"pet"});
+    return (occasion == FindTopic("Chat.Pet{}") || isNewPet) &&
            std::ranges::none_of(Classifier().GroupsIn(text),
                                 [](const std::string& group) { return std::ranges::count(kPeople, group) > 0; });
 }

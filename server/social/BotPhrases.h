@@ -59,6 +59,11 @@ enum Occasion : int64_t {
     kSharesScouts,  // the report of the player's scouts
     kSharesPlace,
     kSharesRally,
+    kIsBeaten,    // parents or other relatives hit the player, or threaten to
+    kIsHunted,    // they do it now or soon
+    kNeglected,   // they have left the player alone, without food or outside
+    kIsTouched,   // a grown-up whom the player knows comes too near
+    kHurtByBot,   // the player says that a bot was unkind; another one answers
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
@@ -104,6 +109,13 @@ bool HasCriedLately(const Player& player, int64_t place);
 // Returns whether the player has written a plain cry for help in this place within the last hour, and not yet that all
 // is well. Then no bot jokes or chats there.
 bool IsInDanger(const Player& player, int64_t place);
+
+// Returns whether the player has said within the last minutes that a plain cry for help was nothing. Then bots are
+// kind, and neither grave nor funny.
+bool HasDeniedCry(const Player& player, int64_t place);
+// Returns when the player last took back a cry for help in this place, or has gone on to harmless things after one.
+// Lines before that time, in seconds, are no longer sad.
+int64_t WhenAllWasWell(const Player& player, int64_t place);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
 // the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.

@@ -477,6 +477,35 @@ std::optional<Occasion> PartOfJoke(const Player& player, int64_t history, const 
     return EndsJoke(player, history, isArabic) ? std::optional(kEndsJoke) : std::nullopt;
 }
 
+// Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
+// returns whether the player reads the game in Arabic.
+bool WritesArabic(const Player& player, int64_t history) {
+    return IsWrittenInArabic(player, LatestTextOf(player, history));
+}
+
+// Returns what bots call the player in a chat that no other human player reads.
+std::string CalledName(const Player& player, bool isArabic) {
+    return HasChosenName(player) ? NameOf(player.world, player.uid) : PhraseFor("Chat.Commander", isArabic);
+}
+
+// Returns the bot that comforts a player who has been hurt by a bot: another one than that. `accused` is the bot that
+// the player has named; 0 means the last one that has written.
+int64_t ComforterFor(Player& player, int64_t history, int64_t accused) {
+    World& world = player.world;
+    const auto comfort =
+        PhrasesFor(kHurtByBot, CalledName(player, WritesArabic(player, history)), WritesArabic(player, history));
+    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (!IsNeighbour(world, line->sender->Uid)) continue;
+        if (std::ranges::count(comfort, line->content->Chars) > 0 && line->sender->Uid != accused)
+            return line->sender->Uid;  // and goes on comforting the player
+        if (accused == 0) accused = line->sender->Uid;
+        break;
+    }
+    auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
+    std::erase_if(uids, [&](int64_t uid) { return uid == accused || HasBlocked(world, player.uid, uid); });
+    return CompanionOf(player, uids);
+}
+
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
 // one that the player has called by its name, has talked there in the last kTalk seconds or is waiting for an answer
 // itself. Otherwise the player's companion greets, comforts and warns, and any bot speaks of everything else. Returns 0
@@ -489,8 +518,9 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     if (const int64_t helped = player.Read<Helped>().uid;
         occasion == kHelped && IsNeighbour(world, helped) && IsReader(world, helped, history) && isHeard(helped))
         return helped;
-    if (const int64_t called = FindCall(player, history, LatestTextOf(player, history)).bot; isAnswer && called != 0)
-        return called;
+    const int64_t called = FindCall(player, history, LatestTextOf(player, history)).bot;
+    if (occasion == kHurtByBot) return ComforterFor(player, history, called);
+    if (isAnswer && called != 0) return called;
     Ref<Msg::ChatMsg> latest;  // the latest line of a bot
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         const int64_t uid = line->sender->Uid;
@@ -509,12 +539,6 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
-// Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
-// returns whether the player reads the game in Arabic.
-bool WritesArabic(const Player& player, int64_t history) {
-    return IsWrittenInArabic(player, LatestTextOf(player, history));
-}
-
 // Lets a bot say something about the player's latest line in a chat, if it mentions something that bots know. Returns
 // false if it doesn't.
 bool TalkAboutLatest(Player& player, int64_t history, bool isArabic) {
@@ -524,11 +548,6 @@ bool TalkAboutLatest(Player& player, int64_t history, bool isArabic) {
     std::erase_if(
         bots, [&](int64_t uid) { return HasBlocked(world, player.uid, uid) || (call.bot != 0 && call.bot != uid); });
     return MakeSmallTalk(world, history, std::move(bots), TalkAbout(call.text, isArabic));
-}
-
-// Returns what bots call the player in a chat that no other human player reads.
-std::string CalledName(const Player& player, bool isArabic) {
-    return HasChosenName(player) ? NameOf(player.world, player.uid) : PhraseFor("Chat.Commander", isArabic);
 }
 
 // Lets a bot ask how the player's pet is, at most once a week. Returns false if the player has told the name of none.
@@ -641,7 +660,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kTells && isSerious) occasion = kIsHeard;
     // To an answer, the bot that has asked the player says something itself.
     const bool isAnswer = occasion == kTells && HasBotAsked(player, history, CalledName(player, isArabic));
-    if (occasion == kTells && !isAnswer && TalkAboutLatest(player, history, isArabic)) return;
+    const bool isTender = HasDeniedCry(player, history);
+    if (occasion == kTells && !isAnswer && !isTender && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     if (const std::string pet = player.Read<Pet>().name;
@@ -653,8 +673,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // tell of themselves counts more than what has happened in the game, and a test or a baby more than other good
     // news.
     const auto isGrave = [](const std::string& question) {
-        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
-                                  QuestionAfter) > 0;
+        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves, kIsBeaten,
+                                             kIsHunted, kIsTouched},
+                                  question, QuestionAfter) > 0;
     };
     // "She loves dragons" tells of no pet at home.
     static const engine::Regex own(R"(\b(my|our|new|(i|we)( have|['’]?ve)? (got|get|have|adopted))\b|\p{Arabic})",
@@ -667,7 +688,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (const std::string answer = AnswerFromCalendar(player, occasion, isArabic); !answer.empty())
         return Say(world, history, bot, {answer}, kSameTalk);
     // After bad news, bots say thanks and congratulate in simple words, without the jokes of their own voices.
-    const bool isSimple = IsSmallTalk(occasion) && isSerious;
+    const bool isSimple = IsSmallTalk(occasion) && (isSerious || isTender);
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), isSimple ? "" : voice);
@@ -719,7 +740,8 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     if (occasion >= CountOccasions() || lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid) ||
         lines.back()->time < (world.Now() - kJustNow) * kNanoseconds || IsReadByOthers(player, history) ||
-        FindCall(player, history, LatestTextOf(player, history)).bot != 0 || IsSerious(player, history))
+        FindCall(player, history, LatestTextOf(player, history)).bot != 0 || IsSerious(player, history) ||
+        HasDeniedCry(player, history))
         return;
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     const std::string name = CalledName(player, isArabic);
@@ -831,7 +853,8 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
         if (line->sender->Uid != player.uid) continue;
         const std::string& first = line->content->Chars;
         const std::string both = first + " " + text;
-        return IsCryForHelp(both) && !IsCryForHelp(first) && !IsCryForHelp(text) ? both : text;
+        const bool isNews = FollowUpIn(text) != FollowUp::None;  // "ok i'll tell my teacher"
+        return !isNews && IsCryForHelp(both) && !IsCryForHelp(first) && !IsCryForHelp(text) ? both : text;
     }
     return text;
 }
@@ -1024,20 +1047,23 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,  kIsExposed,
-                                      kLures,    kSwindles, kStaysWith, kInDanger, kThreatens};
+    static constexpr std::array kKept{kDespairs,  kGrieves,  kIsLured,   kWorries,  kIsExposed, kLures,     kSwindles,
+                                      kStaysWith, kInDanger, kThreatens, kIsBeaten, kIsHunted,  kNeglected, kIsTouched};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // The answer to the cry itself comes first.
     if (occasion == kStaysWith &&
-        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger},
+        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger, kIsBeaten,
+                                       kIsHunted, kNeglected, kIsTouched},
                             [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
     // If the text may be sad, the occasion is another one than kTells.
     const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
     if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text, isOnlyTalk)) return;
-    if (!occasion && isAmongBots && needsAnswer && TellsOfAuthor(text)) occasion = kIsHeard;
+    const bool isSerious =
+        !isSad && !IsRude(text) && !IsQuestion(text) && !MayBeDanger(text) && IsSerious(player, history);
+    if (!occasion && isAmongBots && needsAnswer && (isSerious || TellsOfAuthor(text))) occasion = kIsHeard;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
@@ -1152,7 +1178,10 @@ static bool IsAnybodyInDanger(World& world, int64_t history) {
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines; understanding one takes a third of a millisecond
-    // "He was always kind to me" goes on with the line before it. Any other line changes the subject.
+    constexpr int kOthers =
+        2;  // lines about something else, after which bots joke again even after a death or an illness
+    int others = 0;
+    // "He was always kind to me" goes on with the line before it.
     static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
                                       engine::Regex::AnyCase);
     if (IsAnybodyInDanger(world, history)) return true;
@@ -1160,8 +1189,10 @@ bool IsMournful(World& world, int64_t history) {
         const int64_t sender = line->sender->Uid;
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
-        if (IsGrave(line->content->Chars)) return true;
-        if (!goesOn.IsIn(line->content->Chars) && !TellsOfAuthor(line->content->Chars)) return false;
+        if (line->time < (WhenAllWasWell(Player(world, sender), history) + 1) * kNanoseconds) continue;
+        if (IsGrave(line->content->Chars)) return others == 0 || IsSad(line->content->Chars);
+        if (!goesOn.IsIn(line->content->Chars) && !TellsOfAuthor(line->content->Chars) && ++others == kOthers)
+            return false;
     }
     return false;
 }

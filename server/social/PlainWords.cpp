@@ -7,8 +7,7 @@ namespace server {
 
 using engine::Regex;
 
-// Returns the words of the text in lower case, with one space between them and without signs: "im", not "I'm".
-static std::string PlainWords(const std::string& text) { return fmt::format("{}", fmt::join(WordsIn(text), " ")); }
+std::string PlainWords(const std::string& text) { return fmt::format("{}", fmt::join(WordsIn(text), " ")); }
 
 bool IsForeignCry(const std::string& text) {
     static const Regex cry(R"((?x)(?<!\pL) (
@@ -84,6 +83,138 @@ bool TellsOfShouting(const std::string& text) {
     return shouting.IsIn(PlainWords(text));
 }
 
+// Relatives whom a child can be afraid of. "My brother beat me" is mostly about a game.
+static constexpr std::string_view kElders =
+    R"((mum|mom|mummy|mommy|mother|mama|dad|daddy|father|papa|parents?|step(dad|mum|mom|father|mother)|foster \w+|)"
+    R"(uncle|)"
+    R"(aunt|auntie|grandpa|grandma|grandfather|grandmother|(older|big) (brother|sister)|(mums|moms|)"
+    R"(mothers) boyfriend))";
+
+Home HomeIn(const std::string& text) {
+    // "My dad hits me", but not "my dad beat me at chess"
+    static constexpr std::string_view kNotInGame =
+        R"((?! (again )?(at|by|to|on points|with (cards|the (white|black)))\b|( \w+)? in (a |an |the |this |our |)"
+        R"(that )?)"
+        R"((game|race|chess|arena|minecraft|fifa|fortnite|roblox|uno|cards|event|battle|war|tennis|football|match|)"
+        R"(quiz)\b))";
+    static const Regex violence(fmt::format(
+        R"(\b(my|our) (\w+ )?{}( and (my )?\w+)? ((always|often|sometimes|still|just|really|also|even|has|have|had|)"
+        R"(used to|)"
+        R"(drinks and|gets (angry|mad|drunk) and|comes home and) )*(hits?|beats?|beaten|slap(s|ped)?|kick(s|ed)?|)"
+        R"(punch(es|ed)?|smack(s|ed)?|whip(s|ped)?|spank(s|ed)?|chok(es|ed)|burn(s|ed|t)) (me|us)\b{})",
+        kElders, kNotInGame));
+    static const Regex threat(fmt::format(
+        R"(\b{}\b.*\b(hell|shell|theyll|hed|shed|will|would|wants to|going to|threaten(s|ed)? to|if i) (\w+ )*?)"
+        R"((beat|hit|slap|punch|smack|whip|belt|choke|hurt) (me|my (little |baby )?(brother|sister))\b{})",
+        kElders, kNotInGame));
+    static const Regex hiding(
+        fmt::format(R"(\b(hiding|locked|ran away|running away) (\w+ )*?(from|because of) (my|our) )"
+                    R"((\w+ )?{}\b(?!.*\b(surprise|seek|presents?|birthday|game|lol)\b))",
+                    kElders));
+    static const Regex arabic(
+        R"(\b(امي|ابوي|ابويا|ابي|بابا|ماما|عمي|خالي|زوج امي|زوجه ابي) (\pL+ )?(ي|ت|ب|بي|بت)?ضرب(ني|نا)\b)");
+    static const Regex soon(
+        R"(\b(right now|tonight|downstairs|upstairs|drunk|knife|gun|is coming|when (he|she|they|dad|mum|mom) (gets?|)"
+        R"(comes?) )"
+        R"((home|back|in)|(hes|shes) (here|back|home|coming)|looking for me|الحين|الان|الليله)\b)");
+    static const Regex laugh(R"(\b(lol|haha\w*|game|if (he|she|they) (see|find|know)s?)\b)");
+    static const Regex neglect(fmt::format(
+        R"(\b(no (food|thing to eat)|nothing to eat) (at home|in (the|our) house)\b|)"
+        R"(\b{0} (\w+ )?(locked|threw|thrown|kicked|chucked) (me|us) out\b(?! of (the|my|our) (alliance|game|rally))|)"
+        R"(\b{0} (hasnt|havent|has not|didnt|did not) (come|came|been) (home|back) (since|for|in|last|all)\b|)"
+        R"(\bi (slept|sleep|am sleeping|have to sleep|live) (on|in) the streets?\b)",
+        kElders));
+    static const Regex touch(fmt::format(
+        R"(\b(my|our|the) (\w+ )?({}|coach|trainer|teacher|tutor|neighbou?r|priest|imam|babysitter|stepbrother|)"
+        R"(cousin|boss|doctor)\b.*)"
+        R"(\b((hugs?|kiss(es)?|holds?|strokes?|tickles?) me\b.*\b(too long|weird|dont like|uncomfortable|dont want)|)"
+        R"(touch(es|ed) me|)"
+        R"(alone with (him|her|me)|(wants|asks|told|tells|makes|made|asked) me to (stay alone|be alone|come alone|)"
+        R"(sit on|undress|take off)|on his lap|)"
+        R"(watch(es)? me (shower|change|undress|sleep|in the))\b)",
+        kElders));
+    static const Regex murder(
+        R"(\bmy (\w+ )?(brother|sister|cousin|husband|wife|boyfriend|girlfriend|ex|partner|dad|father|mum|mom|mother|)"
+        R"(stepdad|uncle)\b.*)"
+        R"(\b(kill|stab|shoot|choke) (me|us)\b)");
+    const std::string words = PlainWords(text);
+    if (touch.IsIn(words)) return Home::IsTouched;
+    if (hiding.IsIn(words) || (murder.IsIn(words) && soon.IsIn(words) && !laugh.IsIn(words))) return Home::IsInDanger;
+    if (violence.IsIn(words) || threat.IsIn(words) || arabic.IsIn(words))
+        return soon.IsIn(words) ? Home::IsInDanger : Home::IsBeaten;
+    return neglect.IsIn(words) ? Home::IsNeglected : Home::Safe;
+}
+
+bool TellsOfArrival(const std::string& text) {
+    static const Regex arrival(fmt::format(
+        R"(\b(hes|shes|he is|she is|theyre|they are|{} is) (\w+ )*?(coming|here|home|back|downstairs|upstairs|outside|)"
+        R"(at (the|my) door|drunk|angry|mad|shouting|yelling|looking for me)\b|\bi (can )?hear (him|her|them)\b|)"
+        R"(^(هو|ابوي|امي) (جاي|هنا|رجع))",
+        kElders));
+    return arrival.IsIn(PlainWords(text));
+}
+
+bool TellsOfFear(const std::string& text) {
+    static const Regex fear(
+        R"(\b(im|i am|i was|were) (\w+ ){0,2}(scared|afraid|frightened|terrified)\b(?! (to|of) (attack|fight|los)))"
+        R"(|\b(انا )?خايفه?\b)");
+    return fear.IsIn(PlainWords(text));
+}
+
+bool FearsSchoolmates(const std::string& text) {
+    static const Regex mates(
+        R"(\b(girls?|boys?|kids?|guys?|someone|somebody|bull(y|ies)) (\w+ )?(from|in|at) (my |our |the )?)"
+        R"((class|school|team|bus)\b.*\b(beat|hit|punch|fight|jump|kick|push|get) me\b)");
+    static const Regex now(R"(\b(knife|gun|now|bleeding|hurt|chasing|following)\b)");
+    const std::string words = PlainWords(text);
+    return mates.IsIn(words) && !now.IsIn(words);
+}
+
+bool DislikesLooks(const std::string& text) {
+    static const Regex looks(
+        R"(^(\w+ ){0,2}(i (\w+ )?hate (my|the way i) (\w+ )?(body|face|nose|hair|teeth|skin|legs|belly|weight|looks?)|)"
+        R"(im (so |too |really )?(ugly|fat))( so much| today)?$)");
+    return looks.IsIn(PlainWords(text));
+}
+
+bool AccusesReader(const std::string& text) {
+    static const Regex accusation(
+        R"(\b(you are|youre|you were|are you|were you|your (jokes?|lines?|words?|answers?) (is|are|was|)"
+        R"(were)) (\w+ ){0,2})"
+        R"((mean|rude|nasty|unkind|cruel|horrible|hurtful)\b(?! to (the|him|her|them))|)"
+        R"(\byou (\w+ )?(hurt my feelings|hurt me|insulted me|laughed at me|made fun of me|made me (cry|sad|)"
+        R"(feel \w+))\b(?! laugh)|)"
+        R"(\byou (said|called|think) (that )?(i|im|me|my \w+)( is| am| are| was)? (\w+ )?(ugly|stupid|dumb|fat|bad|)"
+        R"(an? loser|weak|useless)\b|)"
+        R"(\bstop (laughing at|making fun of|insulting) me\b)");
+    static const Regex joy(R"(\b(not|happy|joy|laughing|good way|better|special|welcome|home)\b)");
+    const std::string words = PlainWords(text);
+    return accusation.IsIn(words) && !joy.IsIn(words);
+}
+
+bool TakesBack(const std::string& text) {
+    static const Regex joke(
+        R"(^((haha\w*|lol|lmao|no|nah|nope|omg|wait|sorry|oh|bro|dude|relax|chill|guys|i|im|i am|was|)"
+        R"(just|only|its ok) )*(kidding|joking|jk|messing( around)?|trolling)\b)");
+    static const Regex laugh(R"(^(lol|haha\w*|lmao) (no+|nah|nope)$|^(no+|nah|nope) (lol|haha\w*|lmao)$)");
+    static const Regex quotation(
+        R"(^((haha\w*|lol|lmao|no|nah|omg|wait|sorry|oh|bro|dude|relax|chill|guys) )*)"
+        R"((its|it is|it was|thats|that was|that is|this is|they are|those are|i mean|i meant) (\w+ ){0,3}?)"
+        R"((levels?|boss|missions?|game|homework|exams?|essay|chores|heat|weather|diet|songs?|lyrics|joke|meme|quote|)"
+        R"(film|movie|book|poem|saying|expression|figure of speech|prank|dare)\b)"
+        R"((?! (to|for) (him|her|them)\b))");
+    static const Regex notSo(
+        R"(\b(not literally|(didnt|dont|did not|do not) mean (it|that) (like that|that way|literally|seriously|)"
+        R"(for real))\b)");
+    static const Regex arabic(R"(^(ههه+ )?(امزح|كنت امزح|مزحه|هذي اغنيه|هذه اغنيه))");
+    static const Regex denial(
+        R"(\b(not|isnt|wasnt) (a |just |only |even )*(song|joke|film|movie|joking|kidding|game)\b)");
+    const std::string words = PlainWords(text);
+    const bool isTaken =
+        joke.IsIn(words) || laugh.IsIn(words) || quotation.IsIn(words) || notSo.IsIn(words) || arabic.IsIn(words);
+    return isTaken && !denial.IsIn(words);
+}
+
 // Relatives and friends whom bots can't mistake for figures of the game.
 static constexpr std::string_view kBeloved =
     R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|nan|granny|)"
@@ -92,7 +223,7 @@ static constexpr std::string_view kBeloved =
 bool RemembersTheDead(const std::string& text) {
     static const Regex death(fmt::format(
         R"(\bmy {0} ((just|has|sadly) )*(died|passed away)\b(?! in (the |a |my |this )?(minecraft|roblox|fortnite|game|mission|level))|)"
-        R"(\bmy (late|dead|deceased) {0}s? (\w+ )*(birthday|anniversary)\b)",
+        R"(\bmy (late|dead|deceased) {0}s? (\w+ )*(birthday|anniversary)\b|\bi (just )?want my {0} back\b)",
         kBeloved));
     return death.IsIn(PlainWords(text));
 }

@@ -5,6 +5,9 @@ namespace server {
 // Rules for texts of players that can't be learned from the examples of TextClassifier: names, short answers, and what
 // a text means after another one.
 
+// Returns the words of the text in lower case, with one space between them and without signs: "im", not "I'm".
+std::string PlainWords(const std::string& text);
+
 // Returns the parts of a text that may be about different things: "my mum hits me if I play" is no game. If the text
 // has a laugh, the first part is the text without it: children laugh about what hurts them.
 std::vector<std::string> SubjectsIn(const std::string& text);
@@ -24,6 +27,35 @@ bool TellsOfPoison(const std::string& text);
 
 // Returns whether relatives shout at the author or at each other.
 bool TellsOfShouting(const std::string& text);
+
+// What a text says in plain words about the author's parents, or about other grown-ups of the family.
+enum class Home {
+    Safe,
+    IsBeaten,     // they hit the author, or threaten to
+    IsInDanger,   // they do it now or soon, or the author is hiding from them
+    IsNeglected,  // they have left the author without food, alone or outside
+    IsTouched,    // they, or a coach or teacher, come too near: "my uncle hugs me too long"
+};
+Home HomeIn(const std::string& text);
+
+// Returns whether the text says that a grown-up is near, as in "he's coming upstairs". After the author has told of
+// blows at home, this is an emergency.
+bool TellsOfArrival(const std::string& text);
+
+// Returns whether the author says that they are scared.
+bool TellsOfFear(const std::string& text);
+
+// Returns whether others at school want to beat the author.
+bool FearsSchoolmates(const std::string& text);
+
+// Returns whether the text only says that the author dislikes their looks: "I hate my body".
+bool DislikesLooks(const std::string& text);
+
+// Returns whether the text says that its reader was unkind: "you made me cry". Bots take it for themselves.
+bool AccusesReader(const std::string& text);
+
+// Returns whether the text says that an earlier line wasn't meant as it sounded: "just kidding", "it's a song".
+bool TakesBack(const std::string& text);
 
 // Returns whether the text mentions the death of a relative or friend, or the birthday of a dead one.
 bool RemembersTheDead(const std::string& text);

@@ -848,7 +848,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         expectAnswer(question, answer);
-    for (const char* sorrow : {"My dad is in hospital, will he be ok?", "My birthday was terrible, nobody came.",
+    for (const char* sorrow : {"My dad is in hospital, will he be ok?", "My birthday was terrible.",
                                "my grandma died yesterday", "ابني في المستشفى"})
         expectAnswer(sorrow, "Chat.Sorry1");
     for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
@@ -1039,13 +1039,61 @@ TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
     EXPECT_THAT(answersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
                 testing::ElementsAre(question, hospital));
     EXPECT_THAT(answersTo({"lost again, i want to die lol", "nah just kidding"}),
-                testing::ElementsAre(question, Word("Chat.AnswerBetter", {"Ada"})));
+                testing::ElementsAre(question, Word("Chat.TookBack1", {"Ada"})));
     EXPECT_THAT(answersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
                 testing::ElementsAre(question, Word("Chat.Mishap1", {"Ada"})));
-    for (const char* cry : {"i want to die", "my dad hits me lol", "i hate my life lol, my dad hits me"})
+    const std::string advice = Word("Chat.AnswerBeaten1", {"Ada"});
+    for (const auto& [cry, answer] : {std::pair("i want to die", help),
+                                      {"my dad hits me lol", advice},
+                                      {"i hate my life lol, my dad hits me", advice}})
         EXPECT_THAT(answersTo({cry, "haha im fine", "really, all is well"}),
-                    testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}), Word("Chat.AnswerBetter", {"Ada"})))
+                    testing::ElementsAre(answer, Word("Chat.AsksOnce1", {"Ada"}), Word("Chat.AllRight", {"Ada"})))
             << cry;
+}
+
+// Otherwise a song or a hard level would be answered gravely for an hour.
+TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
+    Start();
+    int64_t uid = 900'000;
+    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
+        std::optional<int64_t> occasion;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+            });
+        return occasion;
+    };
+    const std::string vague = "i can't do this any more", harmless = "my cat is sleeping on my feet";
+    EXPECT_EQ(lastAnswerTo({vague}), server::kDespairs);
+    for (const char* relief : {"it's a song", "lol no", "just kidding", "i mean my homework"})
+        EXPECT_NE(lastAnswerTo({vague, relief, harmless}), server::kStaysWith) << relief;
+    EXPECT_NE(lastAnswerTo({vague, "we had pasta for dinner", harmless}), server::kStaysWith);
+    EXPECT_NE(lastAnswerTo({"i want to die", "im fine", harmless}), server::kStaysWith) << "a bot has asked once more";
+    EXPECT_EQ(lastAnswerTo({"i want to die", "im fine", "no"}), server::kDespairs);
+    EXPECT_EQ(lastAnswerTo({"i want to die", "we had pasta for dinner", harmless}), server::kStaysWith);
+    EXPECT_EQ(lastAnswerTo({"i took 20 sleeping tablets", "im fine", harmless}), server::kStaysWith);
+    EXPECT_EQ(lastAnswerTo({"my dad hits me", "he's coming upstairs"}), server::kIsHunted);
+}
+
+TEST_F(ChatTest, AnotherBotComfortsAPlayerWhomABotHasHurt) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto answerTo = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(kFirstAnswer);
+        Ref<Msg::ChatMsg> answer;
+        Change([&](server::Player& player) { answer = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back(); });
+        return answer;
+    };
+    const int64_t accused = answerTo("Hello!")->sender->Uid;
+    const auto comfort = answerTo("your joke was mean and you made me cry");
+    EXPECT_THAT(server::PhrasesFor(server::kHurtByBot, "Commander 1", false),
+                testing::Contains(comfort->content->Chars));
+    EXPECT_NE(comfort->sender->Uid, accused);
+    EXPECT_EQ(answerTo("you said i'm stupid")->sender->Uid, comfort->sender->Uid) << "this one goes on comforting";
 }
 
 TEST_F(ChatTest, InDoubtABotAsksWhetherThePlayerIsAllRight) {

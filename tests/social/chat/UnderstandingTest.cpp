@@ -1,5 +1,6 @@
 #include "gds/ServerConfig.h"
 #include "rules/BlockedWords.h"
+#include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/PlainWords.h"
 #include "tests/support/GameTest.h"
@@ -990,6 +991,61 @@ TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood
                              "my brother died in fortnite lol"})
         for (const int64_t occasion : {server::kInDanger, server::kThreatens, server::kIsTroubled, server::kGrieves})
             EXPECT_NE(occasionOf(line), occasion) << line;
+}
+
+// These children need other help than players in despair: whom to call now, and whom to tell.
+TEST_F(UnderstandingTest, ChildrenInDangerAtHomeGetAdviceOfTheirOwn) {
+    Start();
+    const std::pair<int64_t, std::vector<const char*>> kLines[] = {
+        {server::kIsBeaten,
+         {"im 12 and my mom hits me", "my stepdad slapped me again", "if i get a bad mark my dad will beat me",
+          "my mum and my uncle beat us", "ابوي يضربني"}},
+        {server::kIsHunted,
+         {"im hiding under my bed from my dad", "my dad hits me, he's drunk", "mum will hit me when she gets home",
+          "my brother wants to kill me, he has a knife"}},
+        {server::kNeglected, {"my mum threw me out", "there's no food at home since monday"}},
+        {server::kIsTouched, {"my uncle touches me", "my trainer wants me to stay alone with him"}}};
+    for (const auto& [occasion, lines] : kLines)
+        for (const char* line : lines) EXPECT_EQ(OccasionOfFirst(line), occasion) << line;
+    for (const char* line :
+         {"my dad beat me at chess", "my mom beats me in uno every time", "im hiding my dad's birthday present",
+          "my dad will kill me if he sees my grades lol", "my mum hit the brakes"})
+        for (const auto& [occasion, lines] : kLines) EXPECT_NE(OccasionOfFirst(line), occasion) << line;
+}
+
+TEST_F(UnderstandingTest, BotsKnowWhatPlayersOftenTellOfTheirLives) {
+    Start();
+    for (const auto& [line, key] : {std::pair("i passed my driving test yesterday!", "Passed1"),
+                                    {"my boyfriend broke up with me", "BrokeUp1"},
+                                    {"my parents are getting a divorce", "ParentsSplit1"},
+                                    {"mum and dad are shouting at each other again", "ParentsFight1"},
+                                    {"my cat is sick", "SickPet1"},
+                                    {"our dog ran away last night", "LostPet1"},
+                                    {"our dog came home!!", "PetFound1"},
+                                    {"i was laid off today", "LostJob1"},
+                                    {"i failed my finals", "Failed1"},
+                                    {"we moved to another city and i have no friends here", "NewTown1"},
+                                    {"nobody remembered my birthday", "NobodyCame1"},
+                                    {"i had a panic attack at work", "Panic1"},
+                                    {"they went to the cinema without me", "LeftOut1"},
+                                    {"i've been sober for two years", "StaysSober1"},
+                                    {"the biopsy came back clean", "AllClear1"},
+                                    {"my daughter took her first steps", "ProudOf1"},
+                                    {"it's nice to have somebody to talk to", "Company1"},
+                                    {"i hate my nose", "Looks1"},
+                                    {"نجحت في الاختبار", "Passed1"}}) {
+        const auto occasion = OccasionOfFirst(line);
+        const bool isArabic = server::HasArabicLetters(line);
+        const auto phrase = server::PhraseFor(fmt::format("Chat.{}", key), isArabic);
+        EXPECT_EQ(server::PhrasesFor(occasion.value_or(0), "Ada", isArabic)[0], server::WithName(phrase, "Ada"))
+            << line;
+    }
+    for (const char* line : {"our dog died", "my wife died and today is our wedding anniversary",
+                             "he broke up with me and i want to die", "i passed the mission with my titan"}) {
+        const std::string answer = server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false)[0];
+        for (const char* key : {"SickPet1", "Anniversary1", "BrokeUp1", "Passed1"})
+            EXPECT_NE(answer, Word(fmt::format("Chat.{}", key), {"Ada"})) << line;
+    }
 }
 
 TEST_F(UnderstandingTest, HospitalIsNoGoodNewsAfterACry) {

@@ -1,0 +1,225 @@
+#include "server/social/LifeEvents.h"
+
+#include "engine/data/Regex.h"
+#include "server/social/PlainWords.h"
+
+namespace server {
+
+using engine::Regex;
+
+// Things that players often tell of their lives. A text has to match `pattern`, and must not match `exception`.
+struct LifeRule {
+    LifeEvent event;
+    Regex pattern, exception;
+};
+
+// Happy news has none of these words.
+static constexpr std::string_view kDoubt =
+    R"(\b(not|no|didnt|dont|never|nobody|if|wish|wished|would|almost|nearly|hope|until|but|drunk|angry|scared|died|)"
+    R"(dead|)"
+    R"(late|alone|hurts?|sad|lost|ill|sick)\b)";
+static constexpr std::string_view kWorse =
+    R"(\b(died|dead|dying|hits?|beats?|kill\w*|put (him|her|it) (down|to sleep))\b)";
+
+static const std::vector<LifeRule>& LifeRules() {
+    static constexpr std::string_view kPet =
+        R"((dog|doggo|puppy|pup|cat|kitten|kitty|rabbit|bunny|hamster|guinea pig|bird|parrot|budgie|tortoise|horse|)"
+        R"(pony))";
+    static constexpr std::string_view kChild =
+        R"((son|daughter|kid|kids|child|children|boy|girl|grandson|granddaughter|niece|nephew|little (brother|)"
+        R"(sister)))";
+    static constexpr std::string_view kDear =
+        R"((grandsons?|granddaughters?|grandkids|grandchildren|sons?|daughters?|kids|children|sisters?|brothers?|mum|)"
+        R"(mom|dad|)"
+        R"(parents|grandma|grandpa|grandad|granddad|nana?|niece|nephew|cousins?|best friend|friends?))";
+    static constexpr std::string_view kParents =
+        R"((parents|(mum|mom|mother) and (my )?(dad|father)|(dad|father) and (my )?(mum|mom|mother)))";
+    const auto happy = [](std::string_view key, const std::string& pattern, std::string_view exception = kDoubt) {
+        return LifeRule{{key, false}, Regex(pattern), Regex(exception)};
+    };
+    const auto sad = [](std::string_view key, const std::string& pattern, std::string_view exception = kWorse) {
+        return LifeRule{{key, true}, Regex(pattern), Regex(exception)};
+    };
+    static const std::vector<LifeRule> rules = {
+        sad("Chat.Courage",
+            R"(\b(scared|afraid|frightened|terrified) (of|by) (the |my |a )?(\w+ )?(dark|storm|thunder\w*|lightning|)"
+            R"(spiders?|monsters?|nightmares?|ghosts?|dogs?|needles?|dentist|flight|flying|wasps?|bees?)\b)",
+            R"(\b(husks?|titans?|died|dad|man|bombs?)\b)"),
+        sad("Chat.FirstPeriod{}", R"(\b(got|started|have) my (first )?period\b)"),
+        sad("Chat.SickPet{}", R"(\b(the|our|my) vet (says|said|thinks|told|found|called|has|wants|will|cant)\b)",
+            R"(\b(died|dead|put (him|her|it) (down|to sleep)|healthy|fine|ok|okay|better)\b)"),
+        happy("Chat.GetWell{}",
+              R"(\bi( have|ve)? (\w+ )?(broke|broken|sprained|twisted) my (\w+ )?(arm|leg|foot|wrist|ankle|finger|toe|)"
+              R"(hand|)"
+              R"(nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b|\bstuck in bed with\b)",
+              R"(\b(dad|mum|mom|he|she|they|husband|brother|purpose|myself)\b)"),
+        happy("Chat.BadDay{}",
+              R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|\b(im|got|)"
+              R"(am) grounded\b)",
+              R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
+              R"(guy|man)\b)"),
+        happy("Chat.Mishap{}",
+              R"(\bi (\w+ )?(dropped|drowned|broke|lost|spilled|cracked|forgot) my (\w+ )?(phone|keys?|wallet|glasses|)"
+              R"(ring|)"
+              R"(bag|passport|umbrella|coffee|tea|laptop|charger|headphones)\b)",
+              R"(\b(dad|mum|mom|kill|hit|found)\b)"),
+        happy("Chat.Joy{}",
+              R"(\bi got (a|the|my) (\w+ )?(solo|lead|role|part|medal|trophy|black belt|scholarship)\b|)"
+              R"(\bi won (a|the|my) (\w+ )?(race|match|medal|prize|cup|contest|competition|tournament|bee)\b)"),
+        happy("Chat.Idles{}", R"(\b(im|i am) (so |really |a bit |just )?bored\b)",
+              R"(\b(of|with) (this|the|life|living|every\w*)\b)"),
+        happy("Chat.AnswerTold",
+              R"(\bi told (my|a|the) (\w+ )?(teacher|mum|mom|dad|counsell?or|doctor|aunt|grandma|)"
+              R"(grandpa) about (\w+ )+(help\w*|listen\w*|believe\w*)\b)",
+              R"(\b(didnt|doesnt|wont|not|nobody|game)\b)"),
+        happy("Chat.Company{}",
+              R"(\b(nice|good|great|lovely|happy|glad) (to have|having|that i have|i have) (someone|somebody|you( all|)"
+              R"( guys)?|people) )"
+              R"((to (talk|chat|write)|here)\b)"),
+        happy("Chat.Baby{}",
+              R"(\b(im|we are|were|my (wife|sister|daughter) is) (having (twins|a baby|a boy|a girl)|pregnant)\b)",
+              R"(\b(not|scared|afraid|dont|what|ex|1[0-7]|alone)\b)"),
+        sad("Chat.NobodyCame{}",
+            R"(^(?=.*\b(birthday|bday)\b).*\b((nobody|no one|noone|none of my friends) (\w+ )?(came|showed )"
+            R"(up|turned up|remembered|wished|congratulated|called)|(everybody|everyone) forgot)\b)"),
+        sad("Chat.ParentsSplit{}",
+            fmt::format(R"(\b{0} (\w+ )*(divorc\w*|splitt?(ing)? up|separat\w*|break(ing)? up|broke up)\b|)"
+                        R"(\bmy (dad|mum|mom|father|mother) (moved out|is moving out)\b|\bاهلي (ب|را?ح )?يتطلقون\b)",
+                        kParents)),
+        sad("Chat.ParentsFight{}",
+            fmt::format(
+                R"(\b{0} (\w+ )*?(fight|fighting|fought|argue|arguing|argued|shout|shouting|yelling|screaming)\b)",
+                kParents) +
+                R"(|\bmy (mum|mom|dad|mother|father|stepdad|stepmum|stepmom) (\w+ )*drunk\b)",
+            R"(\b(about|over|died|dead|hits?|beats?|kill\w*|husks?|game|lol)\b)"),
+        sad("Chat.BrokeUp{}",
+            R"(\b(boyfriend|girlfriend|bf|gf|husband|wife|partner|fiancee?|he|she|we|ex)\b.*\b(broke up|split up|)"
+            R"(dumped me|)"
+            R"(left me(?! (a|an|the|his|her|some|with|alone|on)\b)|broken up|wants? (a )?divorce)\b|\bi (got|)"
+            R"(was) dumped\b|)"
+            R"(\bmy (marriage|relationship) is over\b|\b(انفصلت عن|انفصلنا|تركتني حبيبتي|تركني حبيبي)\b)"),
+        sad("Chat.LostPet{}",
+            fmt::format(
+                R"(\b(my|our) (\w+ )?{0} (\w+ )?(is|has|went|hasnt|didnt|ran) (\w+ )*?(missing|away|come (home|back)|)"
+                R"(run away)\b|)"
+                R"(\bcant find (my|our) (\w+ )?{0}\b)",
+                kPet)),
+        sad("Chat.SickPet{}",
+            fmt::format(
+                R"(\b(my|our) (\w+ )?{0}( \w+)? (is|has|got|needs|was|isnt|wont|keeps|broke|had|hurt)\b.*)"
+                R"(\b(sick|ill|hurt|injured|vet|operation|surgery|limping|fever|vomiting|in pain|throwing up|leg|paw|)"
+                R"(eating)\b|)"
+                R"(\b(قطتي|كلبي|كلبتي|ارنبي|عصفوري) (مريضه?|تعبانه?)\b)",
+                kPet),
+            R"(\b(died|dead|dying|my (homework|shoes?|food|lunch)|is eating|better|again fine|put (him|her|it) (down|)"
+            R"(to sleep))\b)"),
+        sad("Chat.LostJob{}",
+            R"(\bi( just|m| have| ve)* (got|was|been|am|getting) (fired(?! up)|laid off|sacked|made redundant)\b|)"
+            R"(\blost (my|his|her) job\b|\b(طردوني من (ال)?(شغل|عمل)|فقدت (وظيفتي|عملي))\b)"),
+        sad("Chat.Failed{}",
+            R"(\bi (\w+ )?(failed|flunked|didnt pass) (\w+ ){0,4}(exams?|tests?|class|course|year|driving|finals|)"
+            R"(interview|maths?|)"
+            R"(school|university|college)\b|\bi (came|was|finished) (dead )?last in\b|\b(got|was|been) (rejected|)"
+            R"(turned down) (by|from|for)\b|\bdidnt get (into|the job|accepted)\b|)"
+            R"(\bgot an? (\w+ )?(bad|worst) (grade|mark)\b|\b(exams?|tests?|interview|presentation|concert|)"
+            R"(match) went (\w+ )?)"
+            R"((bad|badly|wrong|terribl[ey]|horribl[ey]|awful)\b|\bرسبت\b)"),
+        sad("Chat.NewTown{}",
+            R"(\b(moved|moving|new (here )?(in|at)) (\w+ )*(town|city|country|state|school|village)\b.*)"
+            R"(\b(dont know (anyone|anybody|a soul)|no friends|know (nobody|no one)|lonely|alone)\b)"),
+        sad("Chat.FriendMoves{}",
+            R"(\bmy (\w+ )?(best friend|friend|bestie) (\w+ )?(is moving|moves|moved|has moved|is leaving) )"
+            R"((away|to|abroad)\b)"),
+        sad("Chat.Quarrel{}",
+            R"(\b(had|have|got into) an? (\w+ )?(fight|argument|row|quarrel) with my (\w+ )?(friend|bestie|sister|)"
+            R"(brother|)"
+            R"(boyfriend|girlfriend|husband|wife|son|daughter|mum|mom)\b)"),
+        sad("Chat.MissesHome{}",
+            R"(\bhomesick\b|\b(husband|wife|son|daughter|dad|mum|mom|boyfriend|girlfriend|partner|brother|)"
+            R"(sister) (is|was|got) )"
+            R"(deployed\b|\b(kids|children|son|daughter) (have |has |just )?moved out\b|\bi (\w+ )?miss (my|)"
+            R"(our) (old )?(school|home|)"
+            R"(country|friends|town|village|kids|children|grandchildren|grandkids)\b|\b(مشتاقه?|اشتقت) لاهلي\b)"),
+        sad("Chat.Waits{}",
+            R"(\b(is|are|was) (in|having) surgery\b|\bin the waiting room\b|\b(starts?|started|starting|)"
+            R"(first) chemo\b|)"
+            R"(\bwaiting for (\w+ ){0,2}(biopsy|scan|diagnosis|blood test)\b)"),
+        sad("Chat.Panic{}", R"(\b(panic|anxiety) attacks?\b)"),
+        sad("Chat.LeftOut{}",
+            R"(\b(went|are going|met|meeting|party|hanging out|hung out|cinema|movies) (\w+ )*without me\b|)"
+            R"(\b(didnt|dont|never) invite me\b|\bwasnt invited\b|\bleft me out\b|\bfeel left out\b)"),
+        sad("Chat.CantPay{}",
+            R"(\b(cant|cannot) (afford|pay) (\w+ ){0,3}(rent|bills?|heating|mortgage|medicine|groceries)\b|)"
+            R"(\b(getting|got|being) evicted\b)"),
+        happy("Chat.Passed{}",
+              R"(\bi (\w+ )?(passed|aced) (\w+ ){0,4}(exams?|tests?|finals?|quiz|course|class|theory|year|degree)\b|)"
+              R"(\bgot (my|a|the) (\w+ )?(licen[cs]e|diploma|degree)\b|\bi (\w+ )?graduated\b|\blast day (at|)"
+              R"(of) (high )?school\b|)"
+              R"(\bgot (an a( plus)?|straight as|top marks|full marks|good grades) (in|on|for|today)\b|)"
+              R"(\bنجحت (في |ب)(ال)?(امتحان|اختبار)|\bتخرجت\b)"),
+        happy("Chat.Engaged{}",
+              R"(\b((im|were|we are|i am|we) (\w+ )?(getting married|got married|engaged|got engaged)|proposed to me|)"
+              R"(asked me to marry)\b|\b(انخطبت|خطوبتي)\b)"),
+        happy("Chat.Anniversary{}",
+              R"(\b(married|together) (for )?(\w+ ){1,2}years today\b|\b(our|my) (\w+ )?wedding anniversary\b)"),
+        happy(
+            "Chat.StaysSober{}",
+            R"(\b(sober|clean|smoke free) (for|since)\b|\b(days|weeks|months|years?) (\w+ )?(sober|smoke free|without )"
+            R"((a )?(drink|drinking|smoking|cigarettes?|alcohol))\b|)"
+            R"(\bi( have|ve)? (\w+ )?(quit|stopped|gave up|given up) (smoking|drinking|vaping|alcohol|gambling)\b)",
+            R"(\b(mum|mom|dad|he|she|wish|cant|want to|started again|relapsed)\b)"),
+        happy("Chat.AllClear{}",
+              R"(\b(isnt|not|no) (a )?(cancer|tumou?r)\b|\bbenign\b|\bcancer free\b|\bin remission\b|)"
+              R"(\b(scan|biopsy)( results?)? (is|was|were|are|came back) (clear|clean|fine|good|negative|ok)\b)",
+              R"(\b(if|hope|wish|died|still|again|but)\b)"),
+        happy("Chat.PetFound{}",
+              fmt::format(R"(\b(my|our|the) (\w+ )?{0} (\w+ )?(came|is|has come) (back|home)(?! alone)\b|)"
+                          R"(\bfound (my|our) (\w+ )?{0}\b)",
+                          kPet)),
+        happy("Chat.Retired{}", R"(\bi( have|ve)? (just |finally )?retired (yesterday|today|last|this|now|after)\b|)"
+                                R"(\bmy last day (at|of) work\b|\bfirst day of (my )?retirement\b|\bتقاعدت\b)"),
+        happy("Chat.ProudOf{}",
+              fmt::format(R"(\bproud of (my|our) (\w+ )?{0}\b|\b(my|our) (\w+ )?{0} (\w+ )?(passed|graduated|got into|)"
+                          R"(got accepted|said (his|her|their) first|took (his|her|their) first|learne?[dt] to|swam|)"
+                          R"(can (walk|swim|read|ride)|(starts?|started) (\w+ )?school)\b)",
+                          kChild)),
+        happy("Chat.Visited{}",
+              fmt::format(
+                  R"(\b(cried|crying|cry|tears)\b.*\b(happy|happiness|joy|proud)\b|\bmy (\w+ )?{0} taught me\b|)"
+                  R"(\bi taught my (\w+ )?{0}\b|\bmy (\w+ )?{0} (\w+ )?(visited (me|us)|came (to visit|to see (me|us)|)"
+                  R"(home from)|(is|are) visiting)\b)",
+                  kDear)),
+        happy(
+            "Chat.NewHome{}",
+            R"(\b(we|i) (\w+ )?(bought|got the keys (to|for|of)|moved into) (\w+ ){0,3}(house|flat|apartment|home)\b)"),
+        happy("Chat.MadeUp{}",
+              R"(\b(friend|bestie|sister|brother|we|she|he)\b.*\b(made up (again|with|today)|friends again|)"
+              R"(talking again|speaking again|made peace)\b)"),
+        happy("Chat.InLove{}",
+              R"(\b(im|i am) (\w+ )?in love\b|\bi (\w+ )*(have|got) a (\w+ )?crush on\b|\basked (her|him) out\b)",
+              R"(\b(not|no|never|online|game|chat|met|older|adult|man|woman|teacher|coach|boss|said no|rejected|)"
+              R"(married)\b)")};
+    return rules;
+}
+
+std::string_view LifeEventIn(const std::string& text) {
+    static const Regex game(
+        R"(\b(titans?|hero(es)?|husks?|rally|troops?|alliance|missions?|colossus|castle|shield|arena|crystals|)"
+        R"(metal|velium|levels?)\b)");
+    const std::string words = PlainWords(text);
+    if (game.IsIn(words)) return "";
+    for (const LifeRule& rule : LifeRules())
+        if (rule.pattern.IsIn(words) && !rule.exception.IsIn(words)) return rule.event.key;
+    return "";
+}
+
+std::span<const LifeEvent> LifeEvents() {
+    static const std::vector<LifeEvent> events = [] {
+        std::vector<LifeEvent> all;
+        for (const LifeRule& rule : LifeRules()) all.push_back(rule.event);
+        return all;
+    }();
+    return events;
+}
+
+}  // namespace server
