@@ -296,6 +296,35 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 
+TEST_F(RallyTest, WithAllMarchesOutACallInTheChatOffersToRecallOne) {
+    war.Enlist();
+    GiveBuilding(/*block=*/6, BuildType::Monastery, /*level=*/1);  // a higher one allows a second march
+    war.GoToMap();
+    war.Search(QuickFindType_R1);
+    war.Choose("Gather");
+    war.Send();
+    war.FinishLeg();
+    war.LetNeighbourRally();
+    Restart();  // in the city, there is no list of marches
+    Settle();
+    Tap("chat button");
+    Tap("Alliance");
+    const auto join = [&] { TapTwice("ChatShareCoordinate_cell(Clone)"); };
+    join();
+    Tap("marchButton");
+    Tap("ConfirmText");
+    Settle();
+    EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Return);
+    join();
+    Tap("marchButton");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    Back();
+    war.FinishLeg();
+    join();
+    war.SendTroops();
+    EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
+}
+
 TEST_F(RallyTest, TheHomePageOffersARallyAndThenTheGoalOfTheWeek) {
     war.Enlist();
     Start();
