@@ -453,6 +453,8 @@ private:
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
     void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
 
+    std::string NamesOfHelped() const;
+
     void ComeCloseToMap(const Action& arrived) const;
     void FlyOutToMap(const Action& arrived);
 

@@ -124,6 +124,18 @@ std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
 
 // ---- Helping other members ----
 
+// Returns the names of the members who wait for help, without repetitions: the first three, and how many others there
+// are.
+std::string AllianceModel::NamesOfHelped() const {
+    constexpr size_t kShown = 3;
+    std::vector<std::string> names;
+    for (const Help& request : AllianceHelpOherInfos)
+        if (std::ranges::count(names, request->name) == 0) names.push_back(request->name);
+    const size_t others = names.size() - std::min(names.size(), kShown);
+    names.resize(names.size() - others);
+    return fmt::format("{}{}", fmt::join(names, ", "), others > 0 ? fmt::format(" +{}", others) : "");
+}
+
 // Helps another member. The request for help then leaves the list, even if the server has refused.
 void AllianceModel::HelpOher(const Help& request, Action done) {
     const auto drop = [this, request, done] {
@@ -136,7 +148,10 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
     };
     const auto thank = [request, drop] {
         AudioManager::PlayFrequent("help_given");
-        UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
+        // An aid event has no work that could be done sooner.
+        const bool isWork = request->type != JobType::AidEvent;
+        UIManager::ShowNoticeByLangueKey(isWork ? "Tips.HelpWithWork" : "Tips.HelpThisLeagueMember",
+                                         {request->name, DescribeHelp(*request)});
         drop();
     };
     SendOrder(Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
@@ -145,9 +160,11 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
 void AllianceModel::AllianceHelpAll(Action done) {
     const auto thank = [this, done] {
         AudioManager::PlayFrequent("help_given");
+        const std::string names = NamesOfHelped();
         AllianceHelpOherInfos.clear();
         done();
-        UIManager::ShowNoticeByLangueKey("Tips.HelpAllLeagueMember");
+        UIManager::ShowNoticeByLangueKey(names.empty() ? "Tips.HelpAllLeagueMember" : "Tips.HelpThisLeagueMember",
+                                         {names});
         HelpOther(false);
         RemoveAllianceRedPoint(AllianceRedPointType::Help);
     };

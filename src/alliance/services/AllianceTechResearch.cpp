@@ -165,9 +165,15 @@ void AllianceTechResearch::ShowDonateCd() {
 // ---- Donating ----
 
 void AllianceTechResearch::Donate(AllianceModel::Donation kind) {
-    const Reward reward = GetReward();
-    const auto thank = [reward] {
-        UIManager::ShowNoticeByLangueKey("UI.DonationSuccess", {reward.self, reward.alliance});
+    const auto levelOf = [](const AllianceModel::Tech& given) {
+        return Model<AllianceModel>()->GetTechState(given->GetID()).level;
+    };
+    const auto thank = [levelOf, given = tech, reward = GetReward(), before = levelOf(tech)] {
+        const auto effect = EffectManager::Instance()->GetDataByID(given->GetEffectId());
+        if (levelOf(given) == before || !effect)
+            return UIManager::ShowNoticeByLangueKey("UI.DonationSuccess", {reward.self, reward.alliance});
+        const std::string gain = Model<AllianceModel>()->GetTechEffect(given, levelOf(given));
+        UIManager::ShowNoticeByLangueKey("UI.DonationRaisesLevel", {levelOf(given), Word(effect->GetName()), gain});
     };
     // If the server refuses a donation, it would refuse the next ones, too, so a held button is released.
     AllianceModel::DonateAllianceTech(kind, tech, thank, {this, [this] { UseResource->Release(); }});
