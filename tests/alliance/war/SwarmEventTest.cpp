@@ -85,9 +85,9 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     BackToMainScreen();
     Tap("chat button");
     Tap("Alliance");
-    EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken! Thank you, Commander [0-9]+, [A-Z]"))
+    EXPECT_THAT(Describe(), testing::ContainsRegex("gift for each of us! Thank you, Commander [0-9]+, [A-Z]"))
         << "the alliance thanks all who came";
-    EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken!.*Commander [0-9]+.*Commander [0-9]+"))
+    EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken, .*Commander [0-9]+.*Commander [0-9]+"))
         << "an ally cheers";
 }
 

@@ -713,7 +713,8 @@ TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {
     model->ReceiveMarQueesInfo({.id = 9999});
     model->ReceiveMarQueesInfo({.id = 204, .args = {"12", "no number"}});
     model->ReceiveMarQueesInfo({.id = 10001, .args = {"unseen", "free"}});
-    for (const char* text : {"free", "\"Exchange\" has ended.", "A colossus has fallen! Thank you, Ada!"})
+    for (const char* text : {"free", "\"Exchange\" has ended.",
+                             "A colossus has fallen, and there's a gift for each of us! Thank you, Ada!"})
         EXPECT_EQ(model->GetMarQueesEntity()->txt, text);
     EXPECT_FALSE(model->GetMarQueesEntity());
 }
