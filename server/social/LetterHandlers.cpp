@@ -12,6 +12,7 @@
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
+#include "server/world/NeighbourLife.h"
 
 namespace server {
 
@@ -232,6 +233,15 @@ std::string MoreAboutOwnLetter(const std::string& reply, const std::vector<std::
     return "";
 }
 
+// Lets the player's allies do what the player asks for in a letter to one of them: send resources, or fight together.
+// Returns the key of the answer, or an empty text if the player has asked for nothing, or if they can't do it now.
+std::string KeyAfterDeed(Player& player, int64_t ally, const std::optional<int64_t>& occasion) {
+    if (!AreAllies(player.world, player.uid, ally)) return "";
+    if (occasion == kNeedsGoods && LetAllySendGoods(player)) return "Chat.LetterGoods";
+    if (occasion == kInvites && (AllyInRally(player) != 0 || LetAllyRally(player) != 0)) return "Chat.LetterRally";
+    return "";
+}
+
 // A bot answers in the language of the last line. If it doesn't understand the line, it says so the first time, in
 // words that can't hurt, and later thanks for the letter. It is silent if the line is rude, or if the player has
 // deleted the thread. It doesn't repeat itself as long as it knows another phrase.
@@ -278,6 +288,8 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
         if (occasion == kSwindles) occasion = kIsTricked;
         if (const std::string answer = AnswerFromCalendar(player, *occasion, isArabic); !answer.empty())
             return WriteLetter(player.world, neighbour, player.uid, answer);
+        if (const std::string key = KeyAfterDeed(player, neighbour, occasion); !key.empty())
+            return WriteLetter(player.world, neighbour, player.uid, PhraseFor(key, isArabic));
         const std::string& voice = VoiceOf(player.world, neighbour);
         const auto phrases =
             PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);

@@ -5,6 +5,7 @@
 #include "server/social/Mail.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 #include "tests/social/mail/MailGame.h"
+#include "tests/support/MapSetup.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -427,6 +428,23 @@ TEST_F(LetterTest, ABotThatHasWrittenALetterStillReadsTheReplies) {
     EXPECT_THAT(answerTo("I got a new job today!"), testing::Not(isMore));
     EXPECT_THAT(answerTo("My mum is ill and I can't sleep"), isFor(server::kGrieves));
     EXPECT_THAT(answerTo("Thank you, dear"), testing::Not(isMore)) << "no jokes about wool now";
+}
+
+TEST_F(LetterTest, AnAllyWhoIsAskedInALetterSendsResourcesAndFightsAlong) {
+    GiveTroops(MapSetup::kLancers, 100);
+    JoinAnAlliance(*this);
+    Start();
+    int64_t ally = 0;
+    Change([&](server::Player& player) { ally = server::Alliance::Of(player).Leader(); });
+    for (const auto& [text, answer] : {std::pair("Can you send me some metal?", "Chat.LetterGoods"),
+                                       {"Who attacks a colossus with me?", "Chat.LetterRally"}}) {
+        Ask(RouteName::SendMail, Msg::SendMail{.uids = {ally}, .content = text});
+        Pass(30);
+        const auto mails = OnServer<Msg::MailList>().Mails;
+        const auto thread = std::ranges::find(mails, ally, &Msg::Mail::SendUid);
+        ASSERT_NE(thread, mails.end());
+        EXPECT_EQ((*thread)->ContentBriefArgs.at(0), Word(answer)) << text;
+    }
 }
 
 // The pushes with the later lines don't mention the line that was missed.
