@@ -115,6 +115,7 @@ private:
     void RaiseDust();
     void ThrowBack(Vector3 from, bool isSkill);
     void WaitToRelive();
+    Routine LightFallen();
     void InActivieModel();
 
     void PlayPermanentSound();

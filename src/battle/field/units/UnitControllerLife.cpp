@@ -58,6 +58,7 @@ constexpr double kKneels = 1;      // seconds after the landing until the titan 
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.72f;
 constexpr float kFallsAside = 24;  // the fallen lie in five directions, which differ by this angle in degrees
+constexpr double kLiesStill = 1.1;                   // seconds after which a fallen hero lies still
 constexpr Vector3 kFallsOutOfLine{-0.8f, 0, -1.8f};  // a fallen hero lies before the others, not below their feet
 constexpr float kBadlyHurt = 0.4f;                   // share of its health below which a hero groans
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
@@ -388,16 +389,23 @@ void UnitController::WaitToRelive() {
     PausePermanentSound();
     hpController->PlayHideTween();
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
-    if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
-        if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
-            // Attaches the light to the figure instead of its model: the model lies on its back now, but the light must
-            // rise upwards.
-            effect->SetParent(figure);
-            reliveEffect = effect->GetComponent<ParticleController>();
-        }
-    if (reliveEffect) reliveEffect->EnableGo();
+    StartRoutine(LightFallen());
     ++reliveCount;
     CallAfter(reliveCD, &UnitController::ReliveHero);
+}
+
+// Shows a light around a fallen hero, who will get up again, as soon as the body lies still.
+Routine UnitController::LightFallen() {
+    co_await Seconds(kLiesStill);
+    co_await EndOfFrame();  // before that, EndProfile has changed the body's pose
+    const auto body = figure->FindInside("body");
+    if (!body || !IsWaitingToRelive()) co_return;
+    if (!reliveEffect)
+        if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, figure))
+            reliveEffect = effect->GetComponent<ParticleController>();
+    if (!reliveEffect) co_return;
+    reliveEffect->Owner().SetPosition(body->Position() * Vector3(1, 0, 1));
+    reliveEffect->EnableGo();
 }
 
 void UnitController::ReliveHero() {
