@@ -82,7 +82,9 @@ void OvrenRTSManager::OnFrame() {
 
 // Places the figures after all units have turned. Otherwise a turning unit would swing its figure around.
 void OvrenRTSManager::OnLateFrame() {
-    if (!EndBattle) unitManager->SpreadFigures();
+    if (EndBattle) return;
+    unitManager->SpreadFigures();
+    unitManager->MarkTargets();
 }
 
 // ---- The end of the battle ----

@@ -88,6 +88,14 @@ void RTSUnitManager::EndProfiles() const {
         if (unit) unit->EndProfile();
 }
 
+void RTSUnitManager::MarkTargets() const {
+    std::set<const BaseUnitController*> targets;
+    for (const auto& unit : attackUnitList)
+        if (unit && unit->isHero && unit->IsLive()) targets.insert(unit->targetController.Get());
+    for (const auto& unit : defenderUnitList)
+        if (unit && unit->IsLive()) unit->SetTargeted(targets.contains(unit.Get()));
+}
+
 void RTSUnitManager::OvrenFixUpdate() {
     EndProfiles();
     const auto act = [](const auto& unit) {

@@ -30,6 +30,7 @@ public:
     // Moves the figures of units that stand too close together a little apart, so that the player can tell who is who.
     // The units keep their own positions, so this changes nothing in the fight.
     void SpreadFigures() const;
+    void MarkTargets() const;              // shows a ring around the husks that the player's heroes strike
     void EndProfiles() const;              // turns the soldiers' and heroes' models back; strikes begin at them
     void DestroyBase() { IsEndBattle(); }  // called when a base or tower has fallen; ends the battle if that decides it
     void NotifyUnitEndBattle() const;

@@ -299,6 +299,10 @@ void UnitController::OnFrame() {
     if (permanentSound) permanentSound->Owner().SetPosition(Owner().Position());
 }
 
+void UnitController::SetTargeted(bool isTargeted) {
+    if (const auto ring = figure->FindChild("Target")) ring->SetActive(isTargeted);
+}
+
 // ---- Death and revival ----
 
 void UnitController::Damage(const Hit& hit) {
@@ -373,6 +377,7 @@ void UnitController::ShowFallen(bool isFallen) {
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
         buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
     if (!isFallen) return;
+    SetTargeted(false);
     turn_.Kill();
     Owner().SetAngles(Owner().Angles() + Vector3(0, kFallsAside * static_cast<float>(Owner().Id() % 5 - 2), 0));
     RaiseDust();
