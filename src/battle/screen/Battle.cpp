@@ -48,25 +48,7 @@ namespace {
 
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
-constexpr double kLull = 6;      // seconds without a fight after which the music is calm
 constexpr int kGreatMelee = 16;  // number of units whose melee has its full volume
-// The sounds of a long fight come in rounds, because players stop hearing what is always equally loud. Each round
-// swells for a random time between the first two, in seconds, so that players can't foresee its end. If a wave is
-// beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound` seconds
-// after the last rest: otherwise, the music of quick victories would stutter. For `kBreath` seconds after a round, the
-// fight rests: the music is calm, and blows are silent for `kSilence` seconds. If at least `kCrowd` units fight on, the
-// blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for `kClash` seconds. Near the end,
-// rounds are short and louder than the others, and only a beaten wave brings a rest.
-constexpr double kShortestRound = 10, kLongestRound = 18;
-constexpr int kCrowd = 8;
-constexpr float kSoftBlows = 0.2f;
-constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
-constexpr float kBeaten = 0.3f;
-// How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
-// fierce as it can be.
-constexpr float kFirstRound = 0.25f, kClimb = 0.25f;
-// Share of its fierceness with which a round begins: usually, and near the end.
-constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
 constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
@@ -234,7 +216,6 @@ Routine Battle::PlayMusic() {
 // units that fight, and the rounds of the fight.
 void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
-    if (fighters > 0) lastFight_ = Clock::GameTime();
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
     const float fierceness = FollowRound(fighters);
     AudioManager::SetFierceness(fierceness);
@@ -243,13 +224,13 @@ void Battle::FollowFight() {
     const bool isLate = configBattleTime <= kLateSeconds;
     const bool canWin = !isLate && enemy <= own;
     isVictoryNear_ = isVictoryNear_ && canWin;
-    if (canWin && !isVictoryNear_ && (isLastWaveBeaten_ || enemy < kNearEnd) &&
+    if (canWin && !isVictoryNear_ && (rounds_.IsLastWaveBeaten() || enemy < kNearEnd) &&
         !IsCallPending(&Battle::AnnounceVictory))
         CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
     // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on. It also
     // does while the base falls, until the fanfare begins.
-    const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || Clock::GameTime() - lastFight_ < kLull);
-    const bool isCalm = !isFight || ((isRest_ || fierceness <= 0) && !isVictoryNear_);
+    const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || rounds_.HasFoughtLately());
+    const bool isCalm = !isFight || ((rounds_.IsRest() || fierceness <= 0) && !isVictoryNear_);
     const bool isWinning = !isCalm && isVictoryNear_;
     const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
@@ -271,42 +252,19 @@ void Battle::AnnounceVictory() {
 // Returns the seconds after which a tune has to rise, so that it is loud when a bar of the music begins.
 double Battle::UntilNextBar() const { return bar_ - std::fmod(Clock::RealTime() - musicBegan_ + kTuneRises, bar_); }
 
-// Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
+// Returns how fierce the fight sounds now, from 0 to 1.
 float Battle::FollowRound(int fighters) {
-    if (!RTSManager || configBattleTime <= kLastSeconds) return 0;  // the last seconds are heard in a silence
-    const double now = Clock::GameTime();
+    if (!RTSManager) return 0;
     const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
     const auto isLive = [](const auto& husk) { return husk && husk->IsLive(); };
-    const int living = static_cast<int>(std::ranges::count_if(husks, isLive));
-    const bool isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime());
-    mostHusks_ = std::max(mostHusks_, living);
-    const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     const auto isBoss = [&](const auto& husk) { return isLive(husk) && husk->isBoss; };
-    isLastWaveBeaten_ =
-        _EnemyCount > 0 && isLastWave && 5 * living <= 3 * mostHusks_ && std::ranges::none_of(husks, isBoss);
-    const bool isNearEnd =
-        configBattleTime <= kLateSeconds || std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
-    const bool isWaveOver = isBeaten && now >= restEnded_ + kShortestRound;
-    if ((isWaveOver || (now >= roundEnds_ && !isNearEnd)) && !std::exchange(isRest_, true)) {
-        roundEnds_ = now;
-        if (fighters < kCrowd) AudioManager::SilenceShots(kSilence);
-    }
-    if (now >= roundEnds_ + kBreath && fighters > 0) {
-        static std::minstd_rand chance{std::random_device()()};  // `Dice` would change the result of the battle
-        const double longest = isNearEnd ? kShortestRound : kLongestRound;
-        roundLasts_ = std::uniform_real_distribution(kShortestRound, longest)(chance);
-        roundEnds_ = now + roundLasts_;
-        ++round_;
-        if (!isLastWave) mostHusks_ = living;
-        if (std::exchange(isRest_, false)) restEnded_ = now;
-    }
-    if (isRest_) return fighters < kCrowd ? 0 : kSoftBlows;
-    const float fiercest = isNearEnd ? 1 : std::min(kFirstRound + kClimb * static_cast<float>(round_ - 1), 1.0f);
-    if (now < restEnded_ + kClash) return fiercest;
-    // share of the round that is still to come
-    const auto left = static_cast<float>(std::clamp((roundEnds_ - now) / roundLasts_, 0.0, 1.0));
-    const float swell = now < roundEnds_ ? 1 - left * left : 0;
-    return fiercest * Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, swell);
+    const float weakerBase = std::min(attackHp->GetValue(), defenderHp->GetValue());
+    return rounds_.Follow({.fighters = fighters,
+                           .husks = static_cast<int>(std::ranges::count_if(husks, isLive)),
+                           .isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime()),
+                           .hasBoss = std::ranges::any_of(husks, isBoss),
+                           .isNearEnd = configBattleTime <= kLateSeconds || weakerBase < kNearEnd,
+                           .isSilent = configBattleTime <= kLastSeconds});
 }
 
 void Battle::InitBattleLanders() {
@@ -442,7 +400,7 @@ void Battle::NotifyEnemy() {
     const auto& times = mission->GetEnemyEnterTime();
     enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
-    mostHusks_ = 0;
+    rounds_.ExpectWave();
     SetCurrentEnemyCount(_EnemyCount + 1);
     AnnounceWave(/*isLast=*/_EnemyCount == std::ssize(times));
     if (_EnemyCount == std::ssize(times)) return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/screen/BaseBattleUI.h"
 #include "battle/screen/BattlePace.h"
+#include "battle/screen/FightRounds.h"
 #include "core/OvrenUtils.h"
 
 class BattleLander;
@@ -171,17 +172,10 @@ private:
     double musicBegan_ = 0;        // real time when the voices of the music began
     double bar_ = 1;               // seconds that a bar of the music lasts
     Handle<SoundPlayLogic> melee;  // distant noise of the fight, below its single blows
-    double lastFight_ = -1e9;      // game time when units last fought
-    double roundEnds_ = -1e9;      // game time when the present round of the fight ends, or has ended
-    double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
-    int round_ = 0;                // number of rounds that have begun
-    int mostHusks_ = 0;            // highest number of enemies since this round began or a wave came
-    bool isRest_ = true;           // whether the fight rests between two rounds, or hasn't begun
-    double restEnded_ = -1e9;      // game time when the last rest ended
-    // Whether two fifths of the last wave are beaten, and no boss is left. The music then announces the victory: strong
-    // troops destroy a base within seconds, which would be too short for that tune.
-    bool isLastWaveBeaten_ = false;
-    bool isVictoryNear_ = false;  // whether the music announces the victory
+    FightRounds rounds_;
+    // Whether the music announces the victory. It does as soon as the last wave is beaten: strong troops destroy a base
+    // within seconds, which would be too short for that tune.
+    bool isVictoryNear_ = false;
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at

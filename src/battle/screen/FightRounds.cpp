@@ -1,0 +1,58 @@
+#include "battle/screen/FightRounds.h"
+
+#include "core/AudioManager.h"
+
+namespace {
+
+constexpr double kLull = 6;  // seconds without a fight after which the music is calm
+// Each round swells for a random time between the first two, in seconds, so that players can't foresee its end. If a
+// wave is beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound`
+// seconds after the last rest: otherwise, the music of quick victories would stutter. For `kBreath` seconds after a
+// round, the fight rests: the music is calm, and blows are silent for `kSilence` seconds. If at least `kCrowd` units
+// fight on, the blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for `kClash` seconds.
+// Near the end, rounds are short and louder than the others, and only a beaten wave brings a rest.
+constexpr double kShortestRound = 10, kLongestRound = 18;
+constexpr int kCrowd = 8;
+constexpr float kSoftBlows = 0.2f;
+constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
+constexpr float kBeaten = 0.3f;
+// How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
+// fierce as it can be.
+constexpr float kFirstRound = 0.25f, kClimb = 0.25f;
+// Share of its fierceness with which a round begins: usually, and near the end.
+constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
+
+}  // namespace
+
+bool FightRounds::HasFoughtLately() const { return Clock::GameTime() - lastFight_ < kLull; }
+
+float FightRounds::Follow(const Fight& fight) {
+    const double now = Clock::GameTime();
+    if (fight.fighters > 0) lastFight_ = now;
+    if (fight.isSilent) return 0;
+    mostHusks_ = std::max(mostHusks_, fight.husks);
+    const bool isBeaten =
+        !fight.isLastWave && static_cast<float>(fight.husks) < kBeaten * static_cast<float>(mostHusks_);
+    isLastWaveBeaten_ = fight.isLastWave && !fight.hasBoss && 5 * fight.husks <= 3 * mostHusks_;
+    const bool isWaveOver = isBeaten && now >= restEnded_ + kShortestRound;
+    if ((isWaveOver || (now >= roundEnds_ && !fight.isNearEnd)) && !std::exchange(isRest_, true)) {
+        roundEnds_ = now;
+        if (fight.fighters < kCrowd) AudioManager::SilenceShots(kSilence);
+    }
+    if (now >= roundEnds_ + kBreath && fight.fighters > 0) {
+        static std::minstd_rand chance{std::random_device()()};  // `Dice` would change the result of the battle
+        const double longest = fight.isNearEnd ? kShortestRound : kLongestRound;
+        roundLasts_ = std::uniform_real_distribution(kShortestRound, longest)(chance);
+        roundEnds_ = now + roundLasts_;
+        ++round_;
+        if (!fight.isLastWave) mostHusks_ = fight.husks;
+        if (std::exchange(isRest_, false)) restEnded_ = now;
+    }
+    if (isRest_) return fight.fighters < kCrowd ? 0 : kSoftBlows;
+    const float fiercest = fight.isNearEnd ? 1 : std::min(kFirstRound + kClimb * static_cast<float>(round_ - 1), 1.0f);
+    if (now < restEnded_ + kClash) return fiercest;
+    // share of the round that is still to come
+    const auto left = static_cast<float>(std::clamp((roundEnds_ - now) / roundLasts_, 0.0, 1.0));
+    const float swell = now < roundEnds_ ? 1 - left * left : 0;
+    return fiercest * Lerp(fight.isNearEnd ? kFierceBeginning : kBeginning, 1, swell);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+// The rounds in which a fight is heard. Players stop hearing what is always equally loud. So blows and music swell
+// until a round ends, rest for a moment, and swell again.
+class FightRounds {
+public:
+    // What a round depends on.
+    struct Fight {
+        int fighters = 0;         // number of units of both sides that fight
+        int husks = 0;            // number of living enemies
+        bool isLastWave = false;  // whether the last wave of enemies has come
+        bool hasBoss = false;     // whether a living boss is among the enemies
+        bool isNearEnd = false;   // whether the time is nearly over, or a base is about to fall
+        bool isSilent = false;    // whether the last seconds pass, in which no blow is heard
+    };
+
+    // Begins or ends a round if it is time for that. Returns how fierce the fight sounds now, from 0 to 1.
+    float Follow(const Fight& fight);
+    void ExpectWave() { mostHusks_ = 0; }  // call this when a wave of enemies comes
+    bool IsRest() const { return isRest_; }
+    // Returns whether two fifths of the last wave are beaten, and no boss is left.
+    bool IsLastWaveBeaten() const { return isLastWaveBeaten_; }
+    bool HasFoughtLately() const;  // returns whether units fought in the last seconds
+
+private:
+    double lastFight_ = -1e9;  // game time when units last fought
+    double roundEnds_ = -1e9;  // game time when the present round ends, or has ended
+    double roundLasts_ = 0;    // seconds from its beginning to its end, unless its wave is beaten sooner
+    int round_ = 0;            // number of rounds that have begun
+    int mostHusks_ = 0;        // highest number of enemies since this round began or a wave came
+    bool isRest_ = true;       // whether the fight rests between two rounds, or hasn't begun
+    double restEnded_ = -1e9;  // game time when the last rest ended
+    bool isLastWaveBeaten_ = false;
+};
