@@ -66,6 +66,10 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kSoftens = 0.15;  // share by which a shot is softer for each usual silence that is added
+// The weapons of a fight take turns, so that the most frequent one doesn't cover the others. A kind of shot returns
+// after half of the other kinds that were requested in the last `kFights` seconds. If none of these comes for
+// `kWaitsForOthers` seconds, it is heard all the same.
+constexpr double kFights = 2, kWaitsForOthers = 0.5;
 // A melee is heard in phrases, like music: some shots follow each other ever more slowly, and then they rest. Seconds
 // between the first two, the factor by which this time grows with each shot, and the limits of the rest. The first shot
 // of a phrase is an accent, the others have the share `kBesideAccent` of its volume. Otherwise the fight would be a
@@ -333,13 +337,18 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
+    if (!IsSound(soundName)) return;
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
     const bool isRoar = std::ranges::count(kRoars, soundName) > 0, isOfBoss = soundName == kGreatBlow;
     const bool isSalvo = manager.phrases_ % kSalvoTurn == 0 && manager.phrase_ < kSalvo &&
                          gameTime > manager.lastShot_ && gameTime < manager.lastShot_ + kWithinSalvo;
-    if (!isRoar && !isOfBoss && !isSalvo && gameTime < manager.shotsQuietUntil_) return;
-    auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
+    auto& [quietUntil, growth, wear, lastWorn, requested, heard] = manager.repeats_[std::string(soundName)];
+    if (!isRoar && !isOfBoss) {
+        requested = gameTime;
+        const double wait = manager.IsTurnOf(heard) ? 0 : kWaitsForOthers;
+        if (!isSalvo && gameTime < manager.shotsQuietUntil_ + wait) return;
+    }
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
     const float fierceness = manager.fierceness_;
@@ -366,10 +375,20 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (isOfBoss) ++manager.blowsOfBoss_;
     if (isRoar || (isOfBoss && blow == kGreatBlow)) manager.shotsSoftUntil_ = gameTime + kAfterBlow;
     if (isRoar || isOfBoss) return;
-    manager.lastShot_ = gameTime;
+    manager.lastShot_ = heard = gameTime;
     if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
     quietUntil = now + growth * (quietUntil - now);
     growth = isHeavy ? std::min(growth * kHeavyGrowth, kMaxHeavyGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
+}
+
+bool AudioManager::IsTurnOf(double lastHeard) const {
+    int others = 0, later = 0;
+    for (const auto& [name, other] : repeats_) {
+        if (other.heard == lastHeard || Clock::GameTime() - other.requested > kFights) continue;
+        ++others;
+        later += other.heard > lastHeard;
+    }
+    return 2 * later >= others;
 }
 
 void AudioManager::PlayFall(std::string_view soundName, Vector3 position, bool isLast) {

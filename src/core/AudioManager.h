@@ -145,6 +145,9 @@ private:
     static bool IsUnderMusic();  // returns whether music plays above the life of a place
     // Returns the volume of a sound that wears off by `wear` decibels with each repetition, and counts it.
     float WearOff(std::string_view soundName, double wear);
+    // Returns whether a kind of shot may be heard again, or has to let others come first. `lastHeard` is the game time
+    // when it was last heard.
+    bool IsTurnOf(double lastHeard) const;
     void RestShots(double seconds);  // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
@@ -174,6 +177,7 @@ private:
         double quietUntil = 0;          // real time until which the sound isn't played again
         double growth = 1;              // factor by which the next silence after the sound is longer than usual
         double wear = 0, lastWorn = 0;  // decibels by which the sound has worn off, and the real time when it last did
+        double requested = -1e9, heard = -1e9;  // game time when it was last requested as a shot, and when it was heard
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
     std::map<std::string, double> nextFall_;  // real time until which PlayFall leaves out a sound, by its name

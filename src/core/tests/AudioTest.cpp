@@ -509,6 +509,29 @@ TEST_F(AudioTest, SomeShotsAreHeardAsASalvoOfThree) {
     EXPECT_EQ(together.rbegin()->first, 3);
 }
 
+// Otherwise the most frequent weapon would cover the others, and players wouldn't hear who fights.
+TEST_F(AudioTest, WeaponsAreHeardInTurnHoweverOftenTheyStrike) {
+    const std::map<std::string, int> pauses{{"rifle", 1}, {"spear", 7}, {"claw", 11}};  // in frames
+    for (const auto& [weapon, pause] : pauses) Write("PVE/" + weapon, Ear::Right, 0.1);
+    AudioManager::SetFierceness(0.2f);
+    std::string last;
+    int heard = 0, repeated = 0;
+    for (int frame = 0; frame < 1200; ++frame) {
+        for (const auto& [weapon, pause] : pauses) {
+            if (frame % pause > 0) continue;
+            const auto before = AudioManager::GetSoundPlayLogicByName(weapon);
+            AudioManager::PlayShot(weapon, Vector3(0));
+            const auto shot = AudioManager::GetSoundPlayLogicByName(weapon);
+            if (!shot || shot == before || shot->GetVolume() <= 0) continue;
+            ++heard;
+            repeated += std::exchange(last, weapon) == weapon;
+        }
+        engine.Frame(0.05);
+    }
+    EXPECT_GT(heard, 40);
+    EXPECT_LT(repeated, heard / 10);
+}
+
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
     AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});  // ends after three seconds
