@@ -28,8 +28,8 @@ local function iconOf(kind) return "task_" .. (kind == 1493 and 1491 or kind // 
 -- Missions of the first evening in which somebody who has just joined is of special use. The game proposes this hero for the team,
 -- who says why (the texts Mission.103.Hero.12 and so on). Of two heroes, the player has chosen one.
 local guests = {
-    [103] = {12, 11}, [105] = {10}, [107] = {8}, [108] = {2}, [110] = {10}, [201] = {12, 11}, [204] = {2}, [206] = {16}, [207] = {23}, [208] = {13}, [209] = {12, 11}, [198] = {8}, [199] = {16},
-    [190] = {10},
+    [103] = {12, 11}, [105] = {10}, [107] = {8}, [108] = {2}, [110] = {10}, [201] = {12, 11}, [203] = {10}, [204] = {2}, [205] = {8},
+    [206] = {16}, [207] = {23}, [208] = {2}, [209] = {12, 11}, [198] = {13, 10}, [199] = {16}, [190] = {10},
 }
 
 local function add(id, kind, parameters, reward, next, isBeside, triggers)

@@ -6,6 +6,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "core/SoundPlayLogic.h"
 #include "engine/device/Screen.h"
+#include "events/tasks/TaskModel.h"
 #include "gds/ItemNew.h"
 #include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
@@ -506,20 +507,24 @@ TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
 
 // The story's task for this mission names the hero. The team of three becomes stronger, as by a combo.
 TEST_P(CampaignScreensTest, AHeroOfSpecialUseIsProposedAndStrengthensTheTeam) {
-    constexpr int kLysa = 20010, kTask = 3029;
+    constexpr int kWenna = 20008, kBunkers = 107, kTask = 3035;
     Begin();
-    GiveHero(kLysa);
     Push(
         Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kTask, .State = TaskState::Running})}, .Chapter = 2});
-    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kHard});
+    const auto hasTask = [&] {
+        return std::ranges::count(Model<TaskModel>()->GetStoryTaskList(), kTask, &Msg::TaskInfo::TaskId) > 0;
+    };
+    WaitUntil(hasTask, "the task");
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kBunkers});
     Wait(1);
-    EXPECT_EQ(std::ranges::count(Slots(), kLysa), 1);
-    EXPECT_THAT(TextOf("advice"), testing::HasSubstr(Word("Mission.105.Hero.10")));
+    EXPECT_EQ(std::ranges::count(Slots(), kWenna), 1);
+    EXPECT_THAT(TextOf("advice"), testing::HasSubstr(Word("Mission.107.Hero.8")));
     int64_t power = 3 * FightRules::PowerByGuest();
     for (const int hero : Model<ChapterModel>()->GetSelectHeroList())
         power += Model<HeroModel>()->GetOwnHeroDataForId(hero)->GetCombateValue();
     EXPECT_THAT(TextOf("power"), testing::HasSubstr(OvrenUtils::GetStrForNumber(power)));
     Tap("ovrenBtn");
+    if (TopWindow() != UIName::UI_ExpeditionChooseHero) Tap(Word("Btn.Confirm"));
     WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
     EXPECT_EQ(Model<ChapterModel>()->comboEffect[EffectId::HeroAttribute], FightRules::kAttributesByGuest);
 }

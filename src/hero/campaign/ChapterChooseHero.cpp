@@ -179,11 +179,13 @@ int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyCons
 
 constexpr int kTeam = 3;
 
-int64_t PowerOfTeam(const HeroModel::Heroes& heroes) {
+std::vector<int> FirstOf(const HeroModel::Heroes& heroes) {
     std::vector<int> team;
     for (const auto& hero : heroes | std::views::take(kTeam)) team.push_back(hero->heroId);
-    return PowerTogether(team);
+    return team;
 }
+
+int64_t PowerOfTeam(const HeroModel::Heroes& heroes) { return PowerTogether(FirstOf(heroes)); }
 
 // Returns the combos that the player's heroes can form, and that make them stronger in missions.
 std::vector<Ref<Ovren::GDS::HeroCombo>> FindStrongCombos() {
@@ -210,7 +212,8 @@ bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission, const Hero
 
 // Returns the power of the first three heroes, and of the titan who is proposed with them for this mission.
 int64_t PowerFor(const Ovren::GDS::ExpeditionMission& mission, const HeroModel::Heroes& heroes) {
-    return PowerOfTeam(heroes) + (IsTitanProposedFor(mission, heroes) ? Model<TitanModel>()->GetTitanPower() : 0);
+    return PowerIn(mission.GetID(), FirstOf(heroes)) +
+           (IsTitanProposedFor(mission, heroes) ? Model<TitanModel>()->GetTitanPower() : 0);
 }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
