@@ -519,10 +519,7 @@ TEST_P(CampaignScreensTest, AHeroOfSpecialUseIsProposedAndStrengthensTheTeam) {
     Wait(1);
     EXPECT_EQ(std::ranges::count(Slots(), kWenna), 1);
     EXPECT_THAT(TextOf("advice"), testing::HasSubstr(Word("Mission.107.Hero.8")));
-    int64_t power = 3 * FightRules::PowerByGuest();
-    for (const int hero : Model<ChapterModel>()->GetSelectHeroList())
-        power += Model<HeroModel>()->GetOwnHeroDataForId(hero)->GetCombateValue();
-    EXPECT_THAT(TextOf("power"), testing::HasSubstr(OvrenUtils::GetStrForNumber(power)));
+    EXPECT_THAT(TextOf("power"), testing::HasSubstr(fmt::format("+ {}<", 3 * FightRules::PowerByGuest())));
     Tap("ovrenBtn");
     if (TopWindow() != UIName::UI_ExpeditionChooseHero) Tap(Word("Btn.Confirm"));
     WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");

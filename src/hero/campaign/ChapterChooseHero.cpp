@@ -170,9 +170,14 @@ bool HasGuest(const std::vector<int>& team, int mission) {
     return guest && std::ranges::count(team, guest->heroId) > 0;
 }
 
+// Returns the power by which that hero strengthens the team; 0 if the team doesn't include the hero.
+int64_t PowerByGuestIn(int mission, const std::vector<int>& team) {
+    return HasGuest(team, mission) ? std::ssize(team) * FightRules::PowerByGuest() : 0;
+}
+
 // Returns the power that these heroes have together in this mission.
 int64_t PowerIn(int mission, const std::vector<int>& team) {
-    return PowerTogether(team) + (HasGuest(team, mission) ? std::ssize(team) * FightRules::PowerByGuest() : 0);
+    return PowerTogether(team) + PowerByGuestIn(mission, team);
 }
 
 int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
@@ -429,7 +434,9 @@ void ChapterChooseHero::Refresh() {
     const char* color = GetPower() >= needPower                            ? "#3FCF6A"
                         : FightRules::IsStrongEnough(GetPower(), *mission) ? "#F1C15A"
                                                                            : "#FF7A6B";
-    const std::string own = OvrenUtils::GetStrForNumber(GetPower());
+    const int64_t byGuest = PowerByGuestIn(mission->GetID(), Model<ChapterModel>()->GetSelectHeroList());
+    std::string own = OvrenUtils::GetStrForNumber(GetPower() - byGuest);
+    if (byGuest > 0) own += " + " + OvrenUtils::GetStrForNumber(byGuest);
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, own), needPower}));
     ShowRule();
     ShowWayToPower();
