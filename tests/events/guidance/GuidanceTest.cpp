@@ -29,6 +29,7 @@
 #include "rules/HeroStatus.h"
 #include "rules/ItemId.h"
 #include "rules/TaskKindId.h"
+#include "server/hero/Heroes.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
@@ -191,7 +192,12 @@ TEST_F(GuidanceTest, ATaskToBuySomethingDoesNotLeadToOffersForMoney) {
 
 TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) {
     constexpr int kLast = 20022, kHighestOfCommon = 10;
-    for (int hero = 20001; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
+    for (const int hero :
+         {20001, 20002, 20003}) {  // beyond the first evening, on which everybody keeps up with the team
+        GiveHero(hero, 2 * kHighestOfCommon);
+        Change([=](server::Player& player) { server::Heroes(player).Get(hero).qualityLevel = 3; });
+    }
+    for (int hero = 20004; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
     Start();
     for (const int level : {kHighestOfCommon, 2 * kHighestOfCommon}) {  // the others have it, or are promoted first
         Go(TaskKindId::TeachHeroes, {30, level});
