@@ -4,6 +4,9 @@ local shared = require "shared"
 
 -- A step is its number, or a table that also names a `building`, a `button`, or the `window` in which it takes place.
 local city, map, lock, unlock, closeAll = 81021999, 81021000, 9993, 9992, 4109
+-- With this step, a run taps the building and the button of its ring by itself. So "Go" opens the window with the button that the
+-- task needs.
+local byItself = 81021005
 local function plot(building) return {81021001, building = building} end
 local function ring(button) return {81021002, button = "City." .. button} end
 local function tap(window, button) return {81024001, window = window, button = button} end
@@ -40,35 +43,35 @@ kind(1001, "Gather", {1, 0}, 2, {
     map, search, 50004, find, 8999, {50005, button = "MapButton.Gather"}, tap("March_win", "march"),
 })
 kind(1101, "Build", {2, 0}, 2, {city, 81022001, cell "ChooseBuilding_win", begin})
-kind(1102, "Upgrade", {2, 0}, 2, {city, plot(), ring "Upgrade", begin})
+kind(1102, "Upgrade", {2, 0}, 2, {city, byItself, plot(), ring "Upgrade", begin})
 kind(1103, "OpenLand", {0}, 1, {city, 81022000, tap("UnlockBlock_win", "Unlock_btn")})
 kind(1104, "FillPlots", {0}, 1, {city, 81022001})
 kind(1201, "Research", {0}, 1, {
-    city, plot(4), ring "Research", tap("TechlabResearching", "TechRecommendInfos"),
+    city, byItself, plot(4), ring "Research", tap("TechlabResearching", "TechRecommendInfos"),
     tap("TechResearch_win", "startFinishBtn"),
 })
 kind(1202, "Technology", {3, 0}, 2, {
-    city, plot(4), ring "Research", {81023003, window = "TechlabResearching"}, cell("TechTree", "ico"),
+    city, byItself, plot(4), ring "Research", {81023003, window = "TechlabResearching"}, cell("TechTree", "ico"),
     tap("TechResearch_win", "startFinishBtn"),
 })
 kind(1301, "HeroLevel", {0, 0}, 1, {
     open "HeroView", cell "HeroView", tap("HeroInfo", "LevelUpButton"), tap("AddHeroExp_win", "upButton"),
 })
-local recruit = {city, plot(27), ring "Recruit", cell("DrawCard", "OneButton")}
+local recruit = {city, byItself, plot(27), ring "Recruit", cell("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
 local function seat(office) return {14001, window = "HeroAppointment", button = office} end
 local appoint = tap("HeroAppoint_win", "appoint")
 -- A task can ask for two heroes. The run ends earlier if one was enough, or if no other office is free.
-local offices = {city, plot(27), ring "Offices", seat(0), appoint, seat(-1), appoint}
+local offices = {city, byItself, plot(27), ring "Offices", seat(0), appoint, seat(-1), appoint}
 kind(1303, "Office", {0}, 1, offices)
 kind(1304, "Expedition", {0}, 1, {
-    city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn"), tap("HeroExploreChoose", "autoTeam"),
+    city, byItself, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn"), tap("HeroExploreChoose", "autoTeam"),
     tap("HeroExploreChoose", "ArchaeologyButton"),
 })
 kind(1305, "Quality", {5, 0}, 2, recruit)
-kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
+kind(1306, "TitanGear", {9, 10, 0}, 3, {city, byItself, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
 kind(1307, "Notes", {0}, 1, {open "HeroView"})
-kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
+kind(1401, "Heal", {0}, 1, {city, byItself, plot(11), ring "Heal"})
 kind(1491, "Husk", {0, 0}, 2, {
     map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
 })
@@ -93,21 +96,21 @@ kind(1605, "Supplies", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toSuppl
 kind(1606, "Reinforce", {0}, 1, {map, say "Guide.VisitAllies"})
 kind(1701, "Collect", {1, 0}, 2, {city, 81022002})
 kind(1702, "People", {0}, 1, {city, say "Guide.People"})
-kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
-kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
-kind(1804, "Muster", {6, 0}, 2, {city, 81026001, ring "Train", train})
+kind(1802, "Train", {6, 0}, 2, {city, byItself, 81026001, ring "Train", train})
+kind(1803, "TrainAny", {0}, 1, {city, byItself, plot(12), ring "Train", train})
+kind(1804, "Muster", {6, 0}, 2, {city, byItself, 81026001, ring "Train", train})
 kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
 kind(1903, "Name", {0}, 1, {open "ChangeName_win"})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- leads to a mine, because collecting there can bring items of an event
-kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
+kind(2101, "Power", {0}, 1, {city, byItself, 81021003, ring "Upgrade", begin})
 -- Leads to the building that makes marches larger, the only effect that tasks ask for.
-kind(2102, "Effect", {99, 0}, 2, {city, plot(6), ring "Upgrade", begin})
+kind(2102, "Effect", {99, 0}, 2, {city, byItself, plot(6), ring "Upgrade", begin})
 kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- the shelf with goods for crystals
 kind(2202, "Honour", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toShop")})
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})
-kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy
+kind(4000, "Hurry", {0}, 1, {byItself, ring "SpeedUp"})  -- follows the tap on a building that is busy
 
 -- ---- Guides. A step that points at a plot or a toggle ends the lock.
 
@@ -172,7 +175,7 @@ local guides = {
         city, closeAll, lock, {4103, building = 9}, fight(9991), fight(9000), fight(8998), 4104, {9997, button = salute},
         unlock,
     }),
-    offices = guide(604, "Offices", {city, plot(27), ring "Offices", say "Guide.Offices", offices[4]}),
+    offices = guide(604, "Offices", {city, byItself, plot(27), ring "Offices", say "Guide.Offices", offices[5]}),
     gathering = guide(605, "Gathering", {
         city, 4001, say "Guide.Gathering", search, 50006, find, 8999, {50005, button = "MapButton.Gather"},
         tap("March_win", "march"),

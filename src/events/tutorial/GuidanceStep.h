@@ -56,6 +56,7 @@ enum class GuidanceStep : int32_t {
     SearchMonster = 50099,
     SearchBoss = 50100,
     SearchLevel = 50200,
+    TapForPlayer = 81021005,  // makes the run tap buildings and the buttons around them by itself
     OpenTechnology = 81023004,
 
     // ---- Steps of a raid on the world map

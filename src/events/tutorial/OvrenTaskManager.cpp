@@ -292,6 +292,7 @@ void OvrenTaskManager::ClearAllEffect() {
 
 std::string OvrenTaskManager::ButtonEntry() const { return EntryBefore(stepIndex, NeedBtn); }
 int OvrenTaskManager::FirstParameter() const { return taskVal.empty() ? 0 : taskVal[0]; }
+bool OvrenTaskManager::TapsForPlayer() const { return std::ranges::count(typeGroup, GuidanceStep::TapForPlayer) > 0; }
 
 std::string OvrenTaskManager::BuildingEntry() const { return EntryBefore(stepIndex, taskType->GetNeedBuildingType()); }
 

@@ -110,6 +110,8 @@ private:
     std::optional<std::string> NextWindow() const;
     static std::optional<int> NumberIn(const std::string& entry);
     int FirstParameter() const;
+    // Returns whether the guidance run taps buildings and the buttons around them for the player.
+    bool TapsForPlayer() const;
     // Returns the number in `entry`, a table entry of the running step. If the entry is "na", returns the guidance
     // run's first parameter instead.
     std::optional<int> NumberOrParameter(const std::string& entry) const;
@@ -199,7 +201,7 @@ private:
     void StopWithNotice(const std::string& key, const Values& parameters = {});
     // Points at the target; if it is hidden, ends the guidance run and returns false.
     bool InitEffect(const Handle<SceneObject>& target);
-    static void InitEffectForPos(const Handle<SceneObject>& target);  // points at the target even if it is hidden
+    void InitEffectForPos(const Handle<SceneObject>& target);  // points at the target even if it is hidden
 
     void ShowLibrary(int technology);
     void OpenCityUi();

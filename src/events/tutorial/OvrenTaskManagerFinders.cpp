@@ -193,7 +193,8 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
     const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
     if (!button) co_return GiveUp();
     const Handle<SceneObject> content = button->contentTF;
-    if (!content->Child(0) || CheckButton(content->Child(0))) InitEffectForPos(content);
+    if (content->Child(0) && !CheckButton(content->Child(0))) co_return;
+    TapsForPlayer() ? button->btn->Click() : InitEffectForPos(content);
 }
 
 void OvrenTaskManager::FindUiBack() {
@@ -358,9 +359,12 @@ void OvrenTaskManager::SelectBuilding(int block) {
     // Blocks touches until the camera has arrived and the hand appears, because no tap would reach the target.
     hold_.emplace();
     const auto arrived = [this, land = plainLand] {
-        hold_.reset();
         UIManager::CloseAllUi();
-        if (watch_ == Watch::Plot && plainLand == land) InitEffect(&land->Owner());
+        const bool isTarget = watch_ == Watch::Plot && plainLand == land;
+        // Players unlock a building themselves. Touches stay blocked until the run has tapped a button of the ring.
+        if (isTarget && TapsForPlayer() && !land->IsLockedState()) return land->OnClickBlock();
+        hold_.reset();
+        if (isTarget) InitEffect(&land->Owner());
     };
     plainLand->GuideClickBlock(plainLand->GetObjectPosition(), arrived, /*speed=*/1);
 }
@@ -446,11 +450,11 @@ bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
 
 void OvrenTaskManager::InitEffectForPos(const Handle<SceneObject>& target) {
     // From the second chapter on, players find the buttons of a window themselves. The hand only helps those who
-    // hesitate.
+    // hesitate. In a window that the run itself has opened, the hand shows at once why.
     constexpr int kShipOfSecondChapter = 3;
     constexpr double kHesitation = 4;
     const auto window = target->GetComponentInParents<BaseUI>();
     const bool isInWindow = window && window->GetPrefabUiInfo().uiType != UIType::TypeScene;
     const bool isNewcomer = Model<BuildingInfoModel>()->GetShipLevel() < kShipOfSecondChapter;
-    UIManager::GetGuideManager()->PointAt(target, isInWindow && !isNewcomer ? kHesitation : 0);
+    UIManager::GetGuideManager()->PointAt(target, isInWindow && !isNewcomer && !TapsForPlayer() ? kHesitation : 0);
 }

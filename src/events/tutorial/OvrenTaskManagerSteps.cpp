@@ -315,6 +315,7 @@ void OvrenTaskManager::PointAtBarracks() {
 bool OvrenTaskManager::PerformForPlayer(GuidanceStep kind) {
     const int first = FirstParameter();
     switch (kind) {
+        case GuidanceStep::TapForPlayer: GuideTaskProcess(); break;  // changes how the next steps are done
         case GuidanceStep::NeedResearch: FindUpgradingTech(); break;
         case GuidanceStep::SearchDeposit: SelectMapQuickFindByType(IsResource(first) ? first + 1 : 0); break;
         case GuidanceStep::SearchMetal: SelectMapQuickFindByType(QuickFindType_R1); break;

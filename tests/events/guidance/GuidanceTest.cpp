@@ -103,19 +103,19 @@ struct Way {
 const Way kWays[] = {
     {TaskKindId::Gather, {2, 100}, "search find MapButton.Gather march"},
     {TaskKindId::Build, {21, 9}, "plot Build_btn finishNowBtn", true},
-    {TaskKindId::Upgrade, {BuildType::Library, 11}, "plot tap startFinishBtn"},
+    {TaskKindId::Upgrade, {BuildType::Library, 11}, "startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
     {TaskKindId::FillPlots, {9}, "plot", true},
-    {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos finishNow"},
-    {TaskKindId::Research, {101, 1}, "plot tap ico ico finishNow"},
+    {TaskKindId::ResearchAny, {1}, "TechRecommendInfos finishNow"},
+    {TaskKindId::Research, {101, 1}, "ico ico finishNow"},
     {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone) LevelUpButton upButton"},
-    {TaskKindId::Recruit, {1}, "plot tap OneButton"},
-    {TaskKindId::HoldOffices, {2}, "plot tap emptyGo appoint emptyGo appoint"},
-    {TaskKindId::Explore, {3}, "plot tap HeroExplore_cell(Clone)"},
-    {TaskKindId::HaveGoodHeroes, {3, 1}, "plot tap OneButton"},
-    {TaskKindId::FindTitanGear, {1, 1, 1}, "plot tap levelUp"},
+    {TaskKindId::Recruit, {1}, "OneButton"},
+    {TaskKindId::HoldOffices, {2}, "emptyGo appoint emptyGo appoint"},
+    {TaskKindId::Explore, {3}, "HeroExplore_cell(Clone)"},
+    {TaskKindId::HaveGoodHeroes, {3, 1}, "OneButton"},
+    {TaskKindId::FindTitanGear, {1, 1, 1}, "levelUp"},
     {TaskKindId::UseNotes, {20}, ""},
-    {TaskKindId::Heal, {1}, "plot tap"},
+    {TaskKindId::Heal, {1}, ""},
     {TaskKindId::BeatMonsters, {8, 5}, "search find MapButton.Attack march"},
     {TaskKindId::BeatBosses, {1, 1}, "search find"},
     {TaskKindId::BeatWithOneType, {1, 5}, "search find MapButton.Attack march"},
@@ -136,15 +136,15 @@ const Way kWays[] = {
     {TaskKindId::Reinforce, {1}, ""},
     {TaskKindId::Collect, {1, 100}, "plot"},
     {TaskKindId::MeetPeople, {1}, ""},
-    {TaskKindId::Train, {1, 10}, "plot tap train"},
-    {TaskKindId::TrainAny, {10}, "plot tap train"},
-    {TaskKindId::Muster, {1, 10}, "plot tap train"},
+    {TaskKindId::Train, {1, 10}, "train"},
+    {TaskKindId::TrainAny, {10}, "train"},
+    {TaskKindId::Muster, {1, 10}, "train"},
     {1901, {1}, "plot"},
     {TaskKindId::LogIn, {1}, ""},
     {TaskKindId::ChooseName, {1}, ""},
     {TaskKindId::FindInMines, {1}, "plot"},
-    {TaskKindId::GrowStrong, {1}, "plot tap finishNowBtn"},
-    {TaskKindId::RaiseEffect, {1501, 1}, "plot tap startFinishBtn"},
+    {TaskKindId::GrowStrong, {1}, "finishNowBtn"},
+    {TaskKindId::RaiseEffect, {1501, 1}, "startFinishBtn"},
     {TaskKindId::Shop, {1}, ""},
     {TaskKindId::ShopWithHonour, {1}, "AllianceBtn"},
     {TaskKindId::SpeedUp, {1}, ""},
@@ -302,7 +302,7 @@ TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     Finger::Follow(*this);
     BackToMainScreen();
     Go(TaskKindId::TrainAny, {10});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap");
+    EXPECT_EQ(Finger::Follow(*this), "");
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
 }
 
@@ -323,7 +323,7 @@ TEST_F(GuidanceTest, IfAllBuildersAreBusyTheHandPointsAtTheFreeFinish) {
     Wait(1);
     ASSERT_EQ(FindBuildQueue(1), BuildQueue::Full);
     Go(TaskKindId::RaiseEffect, {1501, 3000});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(Finger::Follow(*this), "finishNowBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kPost)->GetLevel(), 2);
 }
 
@@ -439,25 +439,28 @@ TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBui
 // ---- The player does something else
 
 TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
+    constexpr int kAllianceHall = 4011;  // leads to the building, and then to a button of the main screen
     StartInFullCity();
-    const std::pair<int, std::function<void()>> whims[] = {
-        {0,
-         [&] {
-             DragView({300, 0});
-         }},
-        {0, [&] { Tap("Tasks"); }},
-        {0, [&] { TapPlot(20); }},
-        {0, [&] { Press("Escape"); }},
-        {1, [&] { Tap("Tasks"); }},
-        {2, [&] { Back(); }},
-        {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // slides off the button first
+    struct Whim {
+        int kind, taps;
+        std::function<void()> act;
     };
-    for (int number = 0; const auto& [taps, whim] : whims) {
+    const Whim whims[] = {
+        {kAllianceHall, 0, [&] { DragView({300, 0}); }},
+        {kAllianceHall, 0, [&] { Tap("Tasks"); }},
+        {kAllianceHall, 0, [&] { TapPlot(20); }},
+        {kAllianceHall, 0, [&] { Press("Escape"); }},
+        {kAllianceHall, 1, [&] { Tap("Tasks"); }},
+        {TaskKindId::Upgrade, 0, [&] { Back(); }},
+        // Slides off the button first.
+        {TaskKindId::Upgrade, 0, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},
+    };
+    for (int number = 0; const auto& [kind, taps, act] : whims) {
         SCOPED_TRACE(number++);
-        Go(TaskKindId::Upgrade, {17, 9});
+        Go(kind, {17, 9});
         for (int tap = 0; tap < taps && Finger::Await(*this); ++tap) Finger::Tap(*this);
         ASSERT_TRUE(Finger::Await(*this));
-        whim();
+        act();
         Wait(1);
         EXPECT_FALSE(OvrenTaskManager::IsInGuide());
         ExpectFree();
@@ -471,32 +474,27 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     WaitFor(Word("Tips.UnLockShipLevel", {13}));
     EXPECT_FALSE(OvrenTaskManager::IsInGuide());
 
-    const auto upgrade = [&] { Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kStorehouse}); };
     const auto finish = [&] {
         Ask("InstantFinishBuilding", Msg::InstantFinishBuilding{.blockId = kStorehouse});
         Wait(0.5);
     };
-    upgrade();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
-    ASSERT_TRUE(Finger::Await(*this));
+    const auto grow = [&] {
+        Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+        return Finger::Follow(*this);
+    };
+    EXPECT_EQ(grow(), "startFinishBtn");
+    EXPECT_EQ(grow(), "");
+    EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
     finish();
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "there is nothing to speed up any more";
+    BackToMainScreen();
+    EXPECT_EQ(grow(), "startFinishBtn") << "there is nothing to speed up any more";
 
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
-    ASSERT_TRUE(Finger::Await(*this));
-    Finger::Tap(*this);
-    ASSERT_TRUE(Finger::Await(*this)) << "at \"Speed up\"";
-    finish();
-    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the ring has gone";
-
-    upgrade();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
     Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(kStorehouse)->TimeLeft() - 60));
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "the first tap finishes the work, which is free now";
+    EXPECT_EQ(grow(), "startFinishBtn") << "the run finishes the work, which is free now";
 
     Pass(1800);
     Go(TaskKindId::Upgrade, {BuildType::MineralFactory, 9});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "the first tap takes what the mine holds";
+    EXPECT_EQ(Finger::Follow(*this), "startFinishBtn") << "the run takes what the mine holds";
 }
 
 TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
@@ -513,11 +511,11 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
         Guide().StartTaskNormalGuide(task->first);
         return Finger::Follow(*this);
     };
-    EXPECT_EQ(train(), "plot tap train");
+    EXPECT_EQ(train(), "train");
     BackToMainScreen();
     Pass(36'000);
     DelayServer(0.5);
-    EXPECT_EQ(train(), "plot") << "it takes the soldiers whom the task asks for";
+    EXPECT_EQ(train(), "") << "the run takes the soldiers whom the task asks for";
     ExpectFree();
 
     GiveShipLevel(11);  // larger ships are asked for more soldiers a day than the barracks train at once
@@ -531,17 +529,18 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
         Guide().StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
         return Finger::Follow(*this);
     };
-    EXPECT_EQ(trainToday(), "plot tap train");
+    EXPECT_EQ(trainToday(), "train");
     Pass(36'000);
-    EXPECT_EQ(trainToday(), "plot");
+    EXPECT_EQ(trainToday(), "");
 }
 
 TEST_F(GuidanceTest, ATapCountsAsSoonAsTheHandPointsAtABuilding) {
+    constexpr int kAllianceHall = 4011;
     StartInFullCity();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    Go(kAllianceHall, {0});
     WaitUntil(&Finger::IsShown, "the hand");
     Finger::Tap(*this);
-    WaitUntil(&OvrenTaskManager::PointsIntoRing, "the ring");
+    EXPECT_EQ(Finger::Follow(*this), "AllianceBtn");
 }
 
 // The window of the task has closed by then, and something else lies under the finger.
@@ -567,19 +566,13 @@ TEST_F(GuidanceTest, ASecondTapOnGoIsStillMeantForIt) {
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingEndsNothing) {
     constexpr int kAllianceHall = 4011;
     StartInFullCity();
-    const auto tapTwice = [&](int kind, const OvrenTaskManager::Parameters& parameters) {
-        return InACopy(*this, [&] {
-            Go(kind, parameters);
-            Finger::Await(*this);
-            const Vector2 building = Finger::Tip();
-            Tap(building);
-            Finger::Await(*this);
-            Tap(building);
-            return Finger::Follow(*this);
-        });
-    };
-    EXPECT_EQ(tapTwice(TaskKindId::Upgrade, {BuildType::Library, 11}), "tap startFinishBtn");
-    EXPECT_EQ(tapTwice(kAllianceHall, {0}), "AllianceBtn");
+    Go(kAllianceHall, {0});
+    Finger::Await(*this);
+    const Vector2 building = Finger::Tip();
+    Tap(building);
+    Finger::Await(*this);
+    Tap(building);
+    EXPECT_EQ(Finger::Follow(*this), "AllianceBtn");
 }
 
 TEST_F(GuidanceTest, ButtonsThatAStepHasHiddenComeBack) {
@@ -666,7 +659,7 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     const auto laboratory = CityManager::FindBuilding(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
     for (const bool isWaking : {true, false})
         WaitUntil([&] { return laboratory->IsWaking() == isWaking; }, "the building to awake");
-    EXPECT_EQ(Finger::Follow(*this), "plot tap TechRecommendInfos finishNow");
+    EXPECT_EQ(Finger::Follow(*this), "TechRecommendInfos finishNow");
     ExpectFree();
 }
 
@@ -741,13 +734,13 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
         Wait(1);
     };
     finishGroups(1);
-    EXPECT_EQ(research(), "plot tap TechRecommendInfos finishNow");
+    EXPECT_EQ(research(), "TechRecommendInfos finishNow");
     Pass(36'000);
 
     finishGroups(2);
-    EXPECT_EQ(research(), "plot tap finishNowBtn") << "only its next level helps, which is free";
+    EXPECT_EQ(research(), "finishNowBtn") << "only its next level helps, which is free";
     BackToMainScreen();
-    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn");
+    EXPECT_EQ(research(), "TechRecommendInfos startFinishBtn");
 }
 
 TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTheOtherBuilding) {
@@ -757,12 +750,12 @@ TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTh
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
     Start();
     Go(TaskKindId::Research, {kArchives, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
+    EXPECT_EQ(Finger::Follow(*this), "ico ico TechBuildInfoRecommend");
     WaitFor("Level 4 → 5");
     BackToMainScreen();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 10});
     WaitFor("First the Rampart to level 2, then the Main Ship");
-    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(Finger::Follow(*this), "finishNowBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge)->GetLevel(), 2);
 }
 
@@ -772,7 +765,7 @@ TEST_F(GuidanceTest, WhatHasToComeFirstAndIsNotOpenYetIsPointedAt) {
     GiveBuilding(2, BuildType::Bridge, 4);
     Start();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 5});
-    EXPECT_EQ(Finger::Follow(*this), "plot plot tap finishNowBtn");
+    EXPECT_EQ(Finger::Follow(*this), "plot finishNowBtn");
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Library));
     ExpectFree();
 }
@@ -784,7 +777,7 @@ TEST_F(GuidanceTest, AResearchInAFieldThatTheLaboratoryDoesNotKnowYetLeadsToItsN
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 2);
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(Finger::Follow(*this), "finishNowBtn");
     EXPECT_EQ(CountSent(RouteName::UpgradeBuilding), 1);
 }
 
@@ -794,7 +787,7 @@ TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
     Start();
     Push(Msg::ShipLvLimitInfo{.limitLevel = 1, .limitType = kByMilestone, .needLevel = 1});
     Go(TaskKindId::Upgrade, {BuildType::Ship, 2});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap");
+    EXPECT_EQ(Finger::Follow(*this), "");
     EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
     EXPECT_FALSE(Finger::IsShown());
 }
@@ -830,14 +823,14 @@ TEST_F(GuidanceTest, ATaskToFillOneMoreOfficeLeadsToAFreeSeat) {
         for (const char* element : {"emptyGo", "appoint"}) hall.Tap(element);
     BackToMainScreen();  // one that was out of view is left
     Go(TaskKindId::HoldOffices, {2});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo appoint emptyGo appoint");
+    EXPECT_EQ(Finger::Follow(*this), "emptyGo appoint emptyGo appoint");
 }
 
 TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
     HallPlayer(*this).Give();
     Start();
     Go(TaskKindId::Explore, {3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap CheckBtn autoTeam ArchaeologyButton");
+    EXPECT_EQ(Finger::Follow(*this), "CheckBtn autoTeam ArchaeologyButton");
     EXPECT_EQ(CountSent(RouteName::StartArchaeologys), 1);
 
     BackToMainScreen();
@@ -848,7 +841,7 @@ TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
         }
     });
     Go(TaskKindId::Explore, {3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap") << "all are under way";
+    EXPECT_EQ(Finger::Follow(*this), "") << "all are under way";
 
     constexpr int kExplore = 3041, kHoldOffices = 3042;
     Msg::StoryTasks story{.Chapter = 2};  // later, idle builders would get work first
@@ -884,7 +877,7 @@ TEST_F(GuidanceTest, IfThePlayerHasNoTeamForAnyExplorationTheHandLeadsToOthers) 
     Push(OnServer<Msg::ArchaeologysTaskList>());
     Settle();
     Go(TaskKindId::Explore, {3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap reset CheckBtn autoTeam ArchaeologyButton");
+    EXPECT_EQ(Finger::Follow(*this), "reset CheckBtn autoTeam ArchaeologyButton");
 }
 
 TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
