@@ -36,13 +36,16 @@ bool City::IsLaboratoryOpen() {
            buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
+static bool IsSecondCrewHired() {
+    return Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
+}
+
 // Shows the second crew. It is available from a VIP level on, or as long as it is hired. A newcomer sees it only while
 // the first crew works.
 void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     const int level = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
     if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
-    const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
-    const bool isAvailable = job || VipLevel || isHired;
+    const bool isAvailable = job || VipLevel || IsSecondCrewHired();
     isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("Crew.Locked"));
     payBuild->Owner().SetActive(!CityEntry::IsPlayerNew() || job || (isAvailable && freeBuild->IsBusy()));
 }
@@ -67,7 +70,7 @@ void City::ClickBuildJob() {
 void City::ClickVIPBuildJob() {
     if (payBuild->IsBusy())
         ClickJobBuildJobs(payBuild->BlockId());
-    else if (VipLevel)
+    else if (VipLevel || IsSecondCrewHired())
         CheckBuildCanUpgrade();
     else
         UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);

@@ -304,11 +304,11 @@ bool IsFinale(const TaskModel::Task& task) {
            MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetRewardTrigger() == GuideId::Sunrise;
 }
 
-// Returns whether idle builders can begin now with what the task asks for, and the resources suffice for that. A task
-// that is done counts, too, because the one after it may be for them.
+// Returns whether an idle crew of builders can begin now with what the task asks for, and the resources suffice for
+// that. A task that is done counts, too, because the one after it may be for them.
 bool IsForIdleBuilders(const TaskModel::Task& task) {
     const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
-    if (!row || !Model<JobModel>()->GetBuildJobOperations().empty()) return false;
+    if (!row || FindBuildQueue(1) != BuildQueue::Free) return false;
     if (task->State != TaskState::Running) return task->State == TaskState::Done;
     if (row->GetTaskTarget() != TaskKindId::Upgrade && row->GetTaskTarget() != TaskKindId::Build) return false;
     const auto work = FindWork(row->GetTaskTargetParameter().at(0));
