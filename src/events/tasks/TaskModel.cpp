@@ -484,6 +484,7 @@ void TaskModel::StartGuideType() {
 // ---- The task for the main screen: the story's, as long as the player can do something for it
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
+    if (auto hunt = FindFirstHunt()) return hunt;
     if (auto plan = FindPlan()) return plan;
     const Task finale = FindFinaleAhead();
     if (auto next = FindStoryStep(finale)) {
@@ -509,6 +510,22 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return task;
     }
     return IsOpen(mainTaskInfo) ? std::optional(BesideStory(mainTaskInfo)) : std::nullopt;
+}
+
+// Returns the task of the player's first hunt while the march is about to reach the husk, so that no other task leads
+// the player away from the fight on the map.
+std::optional<CityTaskTipsEntity> TaskModel::FindFirstHunt() const {
+    constexpr int kFirstChapter = 1, kSoon = 20;  // the latter in seconds
+    if (currentChapter != kFirstChapter) return {};
+    for (const Task& task : storyTaskList) {
+        const auto march = task->State == TaskState::Running ? FindFightUnderWay(task->TaskId) : nullptr;
+        const int64_t left = march ? march->endTime - OvrenUtils::GetCurrentSeverTime() : 0;
+        if (left <= 0 || left > kSoon || march->march_state != Msg::MarchState::March) continue;
+        auto hunt = OfStory(task);
+        hunt.waitsUntil = march->endTime;
+        return hunt;
+    }
+    return {};
 }
 
 CityTaskTipsEntity TaskModel::OfStory(const Task& task) const {

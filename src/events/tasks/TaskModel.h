@@ -162,6 +162,7 @@ private:
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
+    std::optional<CityTaskTipsEntity> FindFirstHunt() const;
     std::optional<CityTaskTipsEntity> FindPlan() const;
     std::optional<CityTaskTipsEntity> FindStoryStep(const Task& finale) const;
     std::optional<CityTaskTipsEntity> FindSideStep(const Task& finale) const;

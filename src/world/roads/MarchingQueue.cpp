@@ -1,5 +1,6 @@
 #include "world/roads/MarchingQueue.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
@@ -16,6 +17,7 @@
 #include "player/PlayerInfoModel.h"
 #include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
@@ -131,13 +133,21 @@ Vector3 MarchingQueue::PlaceOfAction() const {
     return IsFighting() ? MarchRoadData::MiddleOf(*Road->toPoint, Road->toType) : Owner().Position();
 }
 
+// Returns whether this march of the player fights in the first chapter of the story. The camera shows that fight
+// closely.
+bool MarchingQueue::IsFirstFight() const {
+    constexpr int kShipOfSecondChapter = 3;
+    return Road->roadType == Msg::MarchRoadType::MarchSelf && Road->marchState == Msg::MarchState::March &&
+           Model<BuildingInfoModel>()->GetShipLevel() < kShipOfSecondChapter && UIManager::CurrentUI();
+}
+
 void MarchingQueue::StarBattle(float time) {
     const bool hasArrived = Road->marchState == Msg::MarchState::March;
     if (hasArrived) marchSpeed = 0;
     lastPlace = hasArrived ? endPoint : startPoint;
     lastTime = Clock::RealTime();
     Owner().SetPosition(lastPlace);
-    if (Model<PlayerInfoModel>()->GetFTE()) {
+    if (Model<PlayerInfoModel>()->GetFTE() || IsFirstFight()) {
         const auto camera = WorldCameraController::Instance();
         SetGazedByCamera(false);
         camera->SetFollowTarget(nullptr);

@@ -52,6 +52,7 @@ private:
     void PlaceByClock();
     void ChangeSpeed(Vector3 from, int64_t start);
     float HeightOverCity() const;
+    bool IsFirstFight() const;
     void EndBattle();
     void ChangeState(MarchingModelState state);
 
