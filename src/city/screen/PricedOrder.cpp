@@ -16,13 +16,18 @@ struct Supplies {
     std::string text;                      // a line for each resource that they give
 };
 
+BagModel::Items FindItemsFor(const UpgradeCost& cost) {
+    return QuickUseWindow::FindBest(ResourceModel::TransforQuickUseIdForResource(cost.resType),
+                                    cost.needResCount - cost.GetHeld());
+}
+
 Supplies FindInBag(const std::vector<UpgradeCost>& costs) {
     Supplies found;
     for (const UpgradeCost& cost : costs) {
         if (cost.IsItem() || cost.IsEnough()) continue;
         const int64_t missing = cost.needResCount - cost.GetHeld();
         Msg::QuickUseItems use{.quickUseId = ResourceModel::TransforQuickUseIdForResource(cost.resType)};
-        const BagModel::Items items = QuickUseWindow::FindBest(use.quickUseId, missing);
+        const BagModel::Items items = FindItemsFor(cost);
         const int64_t gain = BagModel::AllTimeForItemUse(items);
         if (gain < missing) continue;
         for (const auto& item : items) use.items.Set(item->id, item->count);
@@ -63,6 +68,11 @@ int PricedOrder::GetMoney(bool isInstant) const {
 
 std::string PricedOrder::GetFinishText() const {
     return Word(UpgradeCost::PriceOfRest(costs) > 0 ? "Btn.BuyAndFinish" : "Btn.FinishNow");
+}
+
+int64_t PricedOrder::GetWithinReach(const UpgradeCost& cost) {
+    const bool canBagHelp = !cost.IsItem() && !cost.IsEnough();
+    return cost.GetHeld() + (canBagHelp ? BagModel::AllTimeForItemUse(FindItemsFor(cost)) : 0);
 }
 
 void PricedOrder::Offer(const Purchase& purchase, int shown) const {

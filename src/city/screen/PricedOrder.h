@@ -21,6 +21,9 @@ struct PricedOrder {
     // none.
     void Offer(const Purchase& purchase, int shown) const;
 
+    // Returns how much of this cost's resource the player has, with the items in the bag that would be used for it.
+    static int64_t GetWithinReach(const UpgradeCost& cost);
+
     // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
     // change. `isOffering` returns whether the window offers an order now. `show` updates the window, and sets its
     // field `shown` to the price. The field then gets the price that counts as read.

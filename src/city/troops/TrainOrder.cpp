@@ -51,11 +51,12 @@ PricedOrder TrainOrder::Order::GetPriced() const {
 
 bool TrainOrder::IsOffering() const { return offer_.unit && Owner().IsActiveInScene() && !isWaiting_; }
 
-// Returns as many soldiers as the player can pay, but at least 1 and at most the number that the offer allows.
+// Returns as many soldiers as the player can pay with the resources and the packs in the bag, but at least 1 and at
+// most the number that the offer allows.
 int TrainOrder::GetFirstCount() const {
     int64_t count = offer_.most;
-    for (const UpgradeCost& cost : Order{offer_, 1}.GetPriced().costs)
-        count = std::min(count, cost.GetHeld() / cost.needResCount);
+    for (const UpgradeCost& cost : Order{offer_, offer_.most}.GetPriced().costs)
+        count = std::min(count, offer_.most * PricedOrder::GetWithinReach(cost) / cost.needResCount);
     return static_cast<int>(std::max<int64_t>(1, count));
 }
 
