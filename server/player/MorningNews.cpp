@@ -190,7 +190,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     if (const std::string hint = Hint(player, runs, isArabic);
         season == runs.end() && told < kMaxTold && !hasNewHero && !hint.empty())
         text += "\n\n" + hint;
-    // On the second morning, the new hero greets the player herself, and the news waits behind its button.
+    // On the second morning, the new hero greets the player herself, and the client opens the news once she has joined.
     const bool isHeroArriving = hasNewHero && City(player).ShipLevel() < GuideId::kArrivalUntilShip &&
                                 std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Arrival) == 0;
     return MakeRef(Msg::Notice{

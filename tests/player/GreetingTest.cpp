@@ -66,12 +66,15 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Tap("SecHeroNew");
     WaitForWindow(UIName::SecDaySendHero_win);
     Tap("BtnObj");
-    for (int i = 0; i < 300 && TopWindow() != UIName::UI_ExpeditionPlot; ++i) {
+    for (int i = 0; i < 300 && TopWindow() != UIName::UI_GetHeroShow; ++i) {
         Press("Escape");
-        ASSERT_FALSE(Sees("Quit the game?")) << "the hero's words would cover the question";
+        ASSERT_FALSE(Sees("Quit the game?")) << "the hero's card would cover the question";
         Wait(0.1);
     }
-    EXPECT_EQ(TopWindow(), UIName::UI_ExpeditionPlot);
+    Wait(3);  // she introduces herself
+    Back();
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    EXPECT_THAT(Describe(), testing::HasSubstr("Here's today's plan"));
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }

@@ -137,10 +137,9 @@ void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (!UIManager::CurrentUI()) return;
-    // On the second day, the daily gift comes later than the hero's.
-    const auto gifts = Model<SevenSignModel>();
-    const bool hasHeroJoined = gifts->isPostponed && !Model<HeroModel>()->IsSecondDayGiftReady();
-    if (!gifts->IsWaiting() || hasHeroJoined) LocalPopHintManager::Instance()->isMorning = false;
+    // While the gift of the day waits, nothing else opens before the player's own tap. On the second day, the gift comes
+    // after the new hero's first battle.
+    if (!Model<SevenSignModel>()->IsWaiting()) LocalPopHintManager::Instance()->isMorning = false;
     SlideTipManager::Instance()->ShowMissed();
     // A new season is celebrated when the player comes to the city, not in the middle of something.
     if (isFirstPop)

@@ -13,9 +13,12 @@
 #include "hero/roster/skills/HeroSkillIcons.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/GuideId.h"
+#include "rules/OwnNoticeId.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(SecDaySendHeroUiInfo, heroName, tonight, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward,
@@ -34,11 +37,20 @@ Ref<HeroData> GiftedHero() {
     return Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
 }
 
+// Makes the news of the night open once the new hero's card is closed. The news names goals for today, and the first
+// one may be a battle with this hero.
+void ExpectNews() {
+    if (std::ranges::count(Model<NoticeModel>()->GetNotices(), OwnNoticeId::WhileAway,
+                           [](const auto& item) { return item->notice->id; }) > 0)
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
+                                                    UIName::UI_NoticeInGame_win);
+}
+
 // Lets the hero join, who costs the shards of the gift.
 void CallHero() {
     const auto hero = GiftedHero();
     if (!Model<HeroModel>()->IsCanCallHero(*hero)) return;
-    HeroInfoController::CallAndWelcome(hero->heroId);
+    HeroInfoController::CallAndWelcome(hero->heroId, &ExpectNews);
 }
 
 void TellStory() {
@@ -91,6 +103,8 @@ void SecDaySendHeroUiInfo::GetSecDayReward() {
         return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
     SendOrder(Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
-        UIManager::OpenRewardsTips(SecondDayGift(), TellStory, /*isWait=*/true);
+        // If the hero has greeted the player in the street, she has said enough.
+        const bool hasSpoken = Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
+        UIManager::OpenRewardsTips(SecondDayGift(), hasSpoken ? &CallHero : &TellStory, /*isWait=*/true);
     });
 }

@@ -17,8 +17,9 @@ BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, Hero
      ShowSoldierType, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute,
      ShowCombo)
 
-void HeroInfoController::CallAndWelcome(int heroId) {
-    Model<HeroModel>()->CallHero(heroId, [heroId] {
+void HeroInfoController::CallAndWelcome(int heroId, const Delegate<void()>& joined) {
+    Model<HeroModel>()->CallHero(heroId, [heroId, joined] {
+        joined();
         UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});
     });
 }

@@ -9,7 +9,8 @@ struct ItemInfoEntity;
 // shown fully developed.
 class HeroInfoController : public BaseUI {
 public:
-    static void CallAndWelcome(int heroId);  // lets the hero join for the player's shards, and introduces the hero
+    // Lets the hero join for the player's shards, and introduces the hero. Calls `joined` once the hero is in the list.
+    static void CallAndWelcome(int heroId, const Delegate<void()>& joined = {});
     // Returns the id of a hero who can join for the shards among these items; 0 if there is none.
     static int FindHeroFor(const std::vector<Ref<ItemInfoEntity>>& items);
 

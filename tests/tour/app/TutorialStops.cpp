@@ -99,34 +99,20 @@ static void SeeSecondMorning(Tour& tour) {
     tour.Wait(1);
     tour.TakePicture("her gift");
     tour.Tap("Claim");
-    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
-    tour.Tap("Skip");
     tour.WaitForWindow(UIName::UI_GetHeroShow);
     tour.Wait(3);
     tour.TakePicture("she has come");
-    const auto goOn = [&] {
-        tour.Back();
-        tour.Settle();
-        tour.Wait(4);
-    };
-    goOn();
-    // The machine's speed decides how far the player comes on the first evening, and so what waits for him now: new
-    // levels of the ship, of the player and of barracks, or comfort after a lost battle.
-    for (int windows = 0; tour.TopWindow() != UIName::UI_City && windows < 5; ++windows) {
-        tour.TakePicture("what the night has brought: " + tour.TopWindow());
-        goOn();
-    }
-    tour.WaitForWindow(UIName::UI_City);
-    tour.Wait(3);
-    tour.TakePicture("the city with her");
-    tour.Tap("Activity4");
+    tour.Back();
     tour.WaitForWindow(UIName::UI_NoticeInGame_win);
     tour.Wait(1);
     tour.TakePicture("the night's news and today's plan");
     tour.Tap(Vector2(tour.Find("What comes next")->Position()));
     tour.Wait(1);
     tour.TakePicture("the next events");
-    tour.BackToMainScreen();
+    tour.Back();
+    tour.Wait(5);
+    tour.WaitForWindow(UIName::UI_City);
+    tour.TakePicture("the city with her");
 }
 
 // What a newcomer meets in the first hour, also after the good night, and on the second morning: the player taps the
