@@ -120,11 +120,11 @@ TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
 }
 
 TEST_F(PopHintTest, ALevelTellsOfEachBuildingAndEachAreaThatItOpens) {
-    Reach(6, 0);
+    Reach(5, 0);
     EXPECT_TRUE(Sees(Word("Tips.NewBuilding")));
-    const auto opened = ShiplevelUpUnlockUI::OpenedBy(6);
+    const auto opened = ShiplevelUpUnlockUI::OpenedBy(5);
     const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
-    EXPECT_EQ(std::ranges::count_if(opened, isLand), 2);
+    EXPECT_EQ(std::ranges::count_if(opened, isLand), 1);
     EXPECT_TRUE(Sees(Word("Tips.UnlockNewBlock", {2}))) << Describe();
 }
 
