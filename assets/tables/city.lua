@@ -368,6 +368,8 @@ end
 -- that speed-ups keep their worth. So buildings take less aether until level 28, and less metal than the ship from level 29 on.
 -- From then on, each level of the ship is the great goal of a month.
 local function lastCosts(building, level)
+    -- The ship's level 9 begins at the end of the first evening. It leaves some energy for soldiers and other buildings.
+    if building.id == 1 and level == 9 then return {1, 0.4, 1, 1} end
     if building.id > 1 then
         return level < 26 and {1, 1, 1, 1} or level < 29 and {1, 1.2, 1, 0.7} or {1.25, 1, 0.95, 1}
     end
