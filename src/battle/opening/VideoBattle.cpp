@@ -30,7 +30,8 @@ BIND(VideoBattle, skills, battleTime, advice, adviceText, backCityTime)
 
 namespace {
 
-constexpr double kSkillShown = 1.5;       // seconds in which the player sees what a skill does, before the next lesson
+constexpr double kSkillShown = 1.5;       // seconds in which the player sees what a skill does
+constexpr double kBetweenLessons = 3.5;   // seconds in which the fight goes on before the next lesson
 constexpr double kFreeFight = 9;          // seconds in which the player fights freely after the lessons
 constexpr double kLongestFreeFight = 16;  // seconds until the last blow if the player casts nothing before
 constexpr double kEnemiesLeave = 4;       // seconds from the last blow until the victory
@@ -182,7 +183,7 @@ void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
         return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
     }
     NormalSpeedGame();
-    skillEnds = Clock::GameTime() + kSkillShown;
+    skillEnds = Clock::GameTime() + kBetweenLessons;
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("4{}0{}", step, ++useSkillIndex));

@@ -17,7 +17,7 @@ public:
     // Casts the slot's skill where the player has dropped it. If that is too far from the enemies, casts it at the
     // lesson's place, or without a lesson at the nearest enemy.
     void ClickUseSkill(VideoSkill& slot, Vector3 dropped);
-    bool IsSkillShown() const;  // whether the player still watches the skill of the previous lesson
+    bool IsSkillShown() const;  // whether the fight still goes on after the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
     // Returns whether the enemies still stay, so that a skill of the player's choice can hit them.
