@@ -1,3 +1,4 @@
+#include "city/troops/TrainOrder.h"
 #include "gds/ItemQuickUse.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
@@ -101,6 +102,12 @@ TEST_F(MissingResourcesTest, ItemsStayInTheBagIfThePlayerCannotPayForTheRest) {
     Tap("startFinishBtn");
     WaitForWindow(UIName::UI_QuickUseResource);
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 0);
+}
+
+TEST_F(MissingResourcesTest, TrainingProposesAFullBatchIfTheBagCanPayForIt) {
+    Start();
+    Visit(kBarracks, "Train", UIName::UI_TrainTroop)(*this);
+    EXPECT_GT(SceneObject::FindComponent<TrainOrder>()->GetCount(), 1);
 }
 
 TEST_F(MissingResourcesTest, TheBagIsOfferedBeforeTheShop) {

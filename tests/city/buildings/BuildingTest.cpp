@@ -684,6 +684,9 @@ TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     Settle();
     EXPECT_EQ(FindBuildQueue(100), BuildQueue::Free);
     EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
+    Tap("payBuild");
+    Wait(1);
+    EXPECT_FALSE(Sees("buyBtn")) << "the hired crew is led to something to build";
 }
 
 // A player who has hired a second crew before is asked, and then the server refuses.

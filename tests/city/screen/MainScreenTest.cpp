@@ -334,6 +334,12 @@ TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
             MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = std::to_string(i), .march_type = Msg::MarchType::Battle}));
     Push(marches);
     EXPECT_EQ(shown(), kBuild);
+    marches.records.front()->march_state = Msg::MarchState::March;
+    marches.records.front()->endTime = static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime()) + 6;
+    Push(marches);
+    EXPECT_EQ(shown(), kBeatHusks) << "the player should see the first fight";
+    Wait(7);
+    EXPECT_EQ(shown(), kBuild);
     story.Tasks.pop_back();
     Push(story);
     EXPECT_EQ(shown(), kMainTask) << "the story only waits";
@@ -537,6 +543,31 @@ TEST_F(MainScreenTest, TheTitansFirstBattleComesBeforeWorkForIdleBuilders) {
                          .Chapter = 3});
     Push(Msg::TitanInfo{.level = 1, .energy = 100, .power = 30000});
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kBeatTheWarden);
+}
+
+TEST_F(MainScreenTest, AnIdleSecondCrewGetsWorkBeforeTheNextMission) {
+    constexpr int kMission = 201, kWinMission = 3006, kRaiseBarracks = 3059, kMine = 101, kPlot = 20;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    GiveRiches();
+    GiveShipLevel(7);
+    GiveBuilding(kMine, BuildType::MineralFactory, 6);
+    GiveBuilding(kPlot, BuildType::Assault, 4);
+    Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
+    Settle();
+    Push(Msg::ExpeditionList{.curExpeditionId = kMission});
+    Msg::StoryTasks story{.Chapter = 4};
+    for (const int id : {kWinMission, kRaiseBarracks})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    EXPECT_EQ(shown(), kWinMission) << "the only crew is at work";
+    Change([](server::Player& player) {
+        const auto now = static_cast<int>(player.Now());
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(
+            MakeRef<Msg::Job>(Msg::Job{.expire = now + 24 * 3600, .queue_buy_time = now}));
+    });
+    Settle();
+    Push(story);
+    EXPECT_EQ(shown(), kRaiseBarracks);
 }
 
 TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMission) {

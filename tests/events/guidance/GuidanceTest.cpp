@@ -482,6 +482,7 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
         Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
         return Finger::Follow(*this);
     };
+    EXPECT_EQ(grow(), "finishNowBtn") << "that is free";
     EXPECT_EQ(grow(), "startFinishBtn");
     EXPECT_EQ(grow(), "");
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
