@@ -512,15 +512,15 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     return IsOpen(mainTaskInfo) ? std::optional(BesideStory(mainTaskInfo)) : std::nullopt;
 }
 
-// Returns the task of the player's first hunt while the march is about to reach the husk, so that no other task leads
-// the player away from the fight on the map.
+// Returns the task of the player's first hunt while the march is about to reach the husk and while it fights, so that no
+// other task leads the player away from the fight on the map.
 std::optional<CityTaskTipsEntity> TaskModel::FindFirstHunt() const {
     constexpr int kFirstChapter = 1, kSoon = 20;  // the latter in seconds
     if (currentChapter != kFirstChapter) return {};
     for (const Task& task : storyTaskList) {
         const auto march = task->State == TaskState::Running ? FindFightUnderWay(task->TaskId) : nullptr;
         const int64_t left = march ? march->endTime - OvrenUtils::GetCurrentSeverTime() : 0;
-        if (left <= 0 || left > kSoon || march->march_state != Msg::MarchState::March) continue;
+        if (left <= 0 || left > kSoon || march->march_state == Msg::MarchState::Return) continue;
         auto hunt = OfStory(task);
         hunt.waitsUntil = march->endTime;
         return hunt;
