@@ -5,6 +5,7 @@
 #include "city/scene/random/RandomEventModel.h"
 #include "engine/device/Screen.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/films/DialogueVideoLogic.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "gds/PlotTask.h"
@@ -181,6 +182,8 @@ TOUR_STOP(FirstEvening) {
         if (!isWished && Clock::RealTime() - begin > kLatest) throw PlayError("nobody says good night");
         if (pupil.Act()) continue;
         tour.Wait(1.5);
+        if (pupil.Act()) continue;
+        if (OvrenTaskManager::IsInGuide()) tour.Wait(1.5);  // "Go" has opened a window, and the hand is about to come
         if (pupil.Act()) continue;
         pupil.beforeTouch();
         const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
