@@ -356,15 +356,16 @@ for chapter, story in ipairs {
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1102, {12, 5}, id = 3059, text = "Story.5.Task7"},  -- for larger batches, before a side task asks for 200 troops
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
-     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50"},
+     {1102, {1, 8}, id = 3009, text = 9, gift = " mission_50 hero_exp_2*10"},
      {1102, {21, 5}, id = 3008, text = 12}},  -- while the ship grows
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
-     {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
-     -- The mine that this level of the ship has brought. What a second hero lacks for a promotion comes with it, and what a third one
-     -- lacks with the mission 207.
-     {1101, {22, 1}, id = 3058, text = 6, gift = " gear_103*2 gear_105*2 gear_106*2 hero_exp_2*10"},
+     -- What a second hero lacks for a promotion comes with this mission and the next task, and what a third one lacks with the
+     -- mission 207. A row of the list has room for three or four rewards.
+     {1501, {205, 1}, id = 3044, text = "Story.4.Task11", gift = " gear_103*2 gear_105*2"},
+     -- The mine that this level of the ship has brought.
+     {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2"},
      {1301, {2, 13}, id = 3066, text = 8, gift = " hero_exp_2*15"},
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1102, {20, 4}, id = 3067, text = 9},  -- for the night's harvest
