@@ -186,7 +186,7 @@ TEST_F(CitySceneTest, TheSizeOfTheShipDecidesWhatIsThere) {
         const auto area = BlockButtonModel::GetLandBlockCondition(shipLevel);
         return area ? area->GetUnlockLevel() : 0;
     };
-    for (const auto& [ship, area] : {std::pair(0, 0), {1, 1}, {7, 6}, {8, 8}, {30, 17}})
+    for (const auto& [ship, area] : {std::pair(0, 0), {1, 1}, {7, 7}, {8, 8}, {30, 17}})
         EXPECT_EQ(lastArea(ship), area) << ship;
 }
 
