@@ -580,7 +580,25 @@ std::optional<CityTaskTipsEntity> TaskModel::FindStoryStep(const Task& finale) c
     };
     if (const auto work = std::ranges::find_if(storyTaskList, isWork); work != storyTaskList.end())
         return OfStory(*work);
-    return IsForIdleBuilders(mainTaskInfo) ? BesideStory(mainTaskInfo) : OfStory(*next);
+    if (IsForIdleBuilders(mainTaskInfo)) return BesideStory(mainTaskInfo);
+    const Task side = FindSideWork();
+    return side ? BesideStory(side) : OfStory(*next);
+}
+
+// Returns a side task with work for the second crew, if the first one is busy and the resources suffice. Only for the
+// chapters of the first days: later, the main task always has work for both.
+TaskModel::Task TaskModel::FindSideWork() const {
+    if (currentChapter < kLongWork || currentChapter >= kFirstChapterOfDays ||
+        Model<JobModel>()->GetBuildJobOperations().empty() || FindBuildQueue(1) != BuildQueue::Free)
+        return nullptr;
+    const auto work = FindWork(BuildType::Monastery);
+    if (!work || !*work || !Model<BuildingInfoModel>()->CanUpgradeForCondition({}, (*work)->GetCostRSS()))
+        return nullptr;
+    const auto isWork = [](const Task& task) {
+        return task->State == TaskState::Running && IsOfKind(task, {TaskKindId::RaiseEffect});
+    };
+    const auto side = std::ranges::find_if(branchList, isWork);
+    return side == branchList.end() ? nullptr : *side;
 }
 
 // Returns what the main screen shows while the story's tasks have to wait, for example for an expedition: the main
@@ -595,6 +613,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     using namespace TaskKindId;
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
+    if (const Task work = FindSideWork()) return BesideStory(work);
     if (currentChapter < 1 || IsEveningOver()) return {};
     constexpr int kBetweenMissions = 2;
     std::vector kinds{TeachHeroes, Recruit, ResearchAny, RaiseEffect, TrainAny, WinMission, BeatMonsters};

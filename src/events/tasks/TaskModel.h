@@ -171,6 +171,7 @@ private:
     Task FindFinaleAhead() const;
     Task FindMissionBefore(int storyTask) const;
     Task FindSlowWork() const;
+    Task FindSideWork() const;
     Ref<DailyTaskEntity> FindFight() const;
     Ref<DailyTaskEntity> FindPastime() const;
 

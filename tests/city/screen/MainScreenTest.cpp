@@ -546,7 +546,8 @@ TEST_F(MainScreenTest, TheTitansFirstBattleComesBeforeWorkForIdleBuilders) {
 }
 
 TEST_F(MainScreenTest, AnIdleSecondCrewGetsWorkBeforeTheNextMission) {
-    constexpr int kMission = 201, kWinMission = 3006, kRaiseBarracks = 3059, kMine = 101, kPlot = 20;
+    constexpr int kMission = 201, kWinMission = 3006, kRaiseBarracks = 3059, kMine = 101, kPlot = 20, kPost = 6,
+                  kLargerMarches = 2081;
     const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
     GiveRiches();
     GiveShipLevel(7);
@@ -568,6 +569,12 @@ TEST_F(MainScreenTest, AnIdleSecondCrewGetsWorkBeforeTheNextMission) {
     Settle();
     Push(story);
     EXPECT_EQ(shown(), kRaiseBarracks);
+    GiveBuilding(kPost, BuildType::Monastery, 3);
+    Settle();
+    story.Tasks.pop_back();
+    Push(story);
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kLargerMarches, .State = TaskState::Running})}});
+    EXPECT_EQ(shown(), kLargerMarches) << "a side task has work, too";
 }
 
 TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMission) {
