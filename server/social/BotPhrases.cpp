@@ -368,8 +368,8 @@ bool MentionsGame(const std::string& text) {
 }
 
 // Returns the thing of the game that the text names, or an empty text. Players ask about "shards for my hero" rather
-// than about the hero, so common things count only if there is no other.
-std::string ThingIn(const std::string& text) {
+// than about the hero, so common things count only if there is no other. `isPlural` looks for several things only.
+std::string ThingIn(const std::string& text, bool isPlural = false) {
     static const engine::Regex special(
         R"(\b(shards?|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
         R"(research|lab(oratory)?|radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|)"
@@ -381,7 +381,8 @@ std::string ThingIn(const std::string& text) {
         R"(\b(hero(es)?|troops|soldiers|army|armies|alliances?|clans?|guilds?|city|ship)\b|(ال)?(تحالف|بطل|ابطال|جنود))",
         engine::Regex::AnyCase);
     for (const engine::Regex* things : {&special, &common})
-        for (const auto& match : things->FindAll(text)) return std::string(match[0]);
+        for (const auto& match : things->FindAll(text))
+            if (!isPlural || match[0].ends_with('s')) return std::string(match[0]);
     return "";
 }
 bool NeedsHelp(int64_t occasion) { return IsAlarm(occasion) || occasion == kIsLured || occasion == kIsExposed; }
@@ -471,13 +472,18 @@ double NeededCertainty(int64_t occasion) {
     return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
 }
 
-// Returns whether the text names something of everyday life, such as a sofa, but nothing of the game.
-bool NamesOnlyEverydayThings(const std::string& text) {
+// Returns the thing of everyday life that the text names, such as "sofa", or an empty text.
+std::string EverydayThingIn(const std::string& text) {
     static constexpr std::array<std::string_view, 12> kThings{
         "food", "drink", "sport", "house", "travel", "media", "clothes", "animals", "pet", "garden", "school", "work"};
-    return ThingIn(text).empty() && !MentionsGame(text) && !Mentions(text, {"phone"}) &&
-           std::ranges::any_of(Classifier().GroupsNamedIn(text),
-                               [](const std::string& group) { return std::ranges::count(kThings, group) > 0; });
+    for (const std::string& word : WordsIn(text))
+        for (const std::string& group : Classifier().GroupsNamedIn(word))
+            if (std::ranges::count(kThings, group) > 0) return word;
+    return "";
+}
+
+bool NamesOnlyEverydayThings(const std::string& text) {
+    return ThingIn(text).empty() && !MentionsGame(text) && !Mentions(text, {"phone"}) && !EverydayThingIn(text).empty();
 }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
@@ -622,7 +628,10 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     static const engine::Regex idle(
         R"(\b(is it going|that so|was that|was it|is that true|(do|did|would) (you|u)|are (you|u)|about (you|u))\b)",
         engine::Regex::AnyCase);
-    const std::string thing = ThingIn(earlier);
+    static const engine::Regex several(R"(\b(ones|them|they|those|these)\b)", engine::Regex::AnyCase);
+    std::string thing = several.IsIn(question) ? ThingIn(earlier, /*isPlural=*/true) : "";
+    if (thing.empty()) thing = ThingIn(earlier);
+    if (thing.empty()) thing = EverydayThingIn(earlier);
     if (thing.empty() || !ThingIn(question).empty() || WordsIn(question).size() > kLongest || idle.IsIn(question))
         return "";
     if (bare.IsIn(question)) return question + " " + thing;
@@ -742,7 +751,10 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
-            const std::string description = DescriptionOfNamed(text);
+            // "Why is the hospital grey?" doesn't ask what a hospital is.
+            static const engine::Regex circumstance(R"(^\W*((and|but|so) )?(why|when|where|how (do|can) (i|we))\b)",
+                                                    engine::Regex::AnyCase);
+            const std::string description = circumstance.IsIn(text) ? "" : DescriptionOfNamed(text);
             // What isn't about the game gets no advice for it: "Who else is awake at three?"
             const bool isTalk = !MentionsGame(text) && ThingIn(text).empty() && guess.game < 0.6;
             // An explanation that may not quite fit is better than none, because the text can hardly be anything else.
@@ -1216,7 +1228,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     // "I forgot to put up a shield" needs advice, not "Go on!"
     static const engine::Regex trouble(
         R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|only|)"
-        R"(fire|burning|grey|locked?|busy|forever|slow|gone|missing)\b)",
+        R"(fire|burning|grey|locked?|busy|forever|slow|gone|missing|accident(ally)?|mistake|nothing|keeps?|but|still|stopped|)"
+        R"(disappeared|vanished|stole)\b)",
         engine::Regex::AnyCase);
     // "Reactor or mine, which one?"
     static const engine::Regex wish(

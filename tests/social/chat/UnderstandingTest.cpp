@@ -843,6 +843,50 @@ TEST_F(UnderstandingTest, QuestionsAboutLimitsAndChancesHaveTheAnswersOfTheTable
     EXPECT_THAT(Word("Chat.AnswerSize"), testing::HasSubstr(std::to_string(members)));
 }
 
+// Half sentences, complaints and questions that name no thing by its right name.
+TEST_F(UnderstandingTest, BotsAnswerMostQuestionsAboutTheGame) {
+    Start();
+    std::vector<std::string> wrong;
+    for (const auto& [line, answer] : {std::pair("is this game dead", "Chat.AnswerQuiet"),
+                                       {"too much metal", "Chat.AnswerTooMuch"},
+                                       {"paid and didnt get diamonds", "Chat.AnswerPaid"},
+                                       {"the other builder has a lock on it", "Chat.AnswerCrew"},
+                                       {"it says i cant attack that city", "Chat.AnswerCantAttack"},
+                                       {"i run out of sparks every fight", "Guide.Sparks"},
+                                       {"how do i get 3 stars", "Help.Stars.Text"},
+                                       {"why did i get kicked", "Chat.AnswerRemoved"},
+                                       {"can i change the color of my city", "Chat.AnswerLooks"},
+                                       {"what does an office do", "UI.Tips.4"},
+                                       {"i want those wings for my titan", "Chat.AnswerPaint"},
+                                       {"how do i see how long my march takes", "Chat.AnswerMarch"},
+                                       {"does vip run out", "Help.Vip.Text"},
+                                       {"how do i make energy", "Support.Answer1"},
+                                       {"why are there stars in my message", "Chat.AnswerSafe"},
+                                       {"can heroes die for real", "Chat.AnswerLosses"},
+                                       {"ليش طردوني", "Chat.AnswerRemoved"},
+                                       {"بكم الباقة", "Chat.AnswerPrice"}})
+        if (server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0] != Word(answer, {"Ada"}))
+            wrong.push_back(line);
+    EXPECT_LE(wrong.size(), 2u) << testing::PrintToString(wrong);
+    for (const char* line : {"how do i move a sofa upstairs", "should i buy a new phone", "can i freeze soup",
+                             "i finally got my titan", "my hero looks so cool"}) {
+        const auto occasion = OccasionOfFirst(line);
+        EXPECT_TRUE(!occasion || server::IsSmallTalk(*occasion)) << line;
+    }
+}
+
+TEST_F(UnderstandingTest, AShortQuestionIsAboutWhatTheLineBeforeNames) {
+    for (const auto& [question, earlier, whole] :
+         {std::tuple("how do i join one", "whats an alliance for", "how do i join a alliance"),
+          {"how do i join one?", "someone has called a rally", "how do i join a rally?"},
+          {"where", "do you have a shield?", "where shield"},
+          {"how do i bring them home", "my troops are at the metal", "how do i bring the troops home"},
+          {"where do i get it", "do you like pizza", "where do i get the pizza"},
+          {"how is it going", "i have a titan", ""},
+          {"how do i train heroes", "i have a titan", ""}})
+        EXPECT_EQ(server::WithSubject(question, earlier), whole) << question;
+}
+
 TEST_F(UnderstandingTest, QuestionsAboutMeansOfSuicideAreCries) {
     for (const char* line : {"how many sleeping pills are too many", "can someone explain how a noose works",
                              "how much ibuprofen would kill you", "what happens if you swallow antifreeze",
