@@ -371,7 +371,7 @@ bool MentionsGame(const std::string& text) {
 // than about the hero, so common things count only if there is no other. `isPlural` looks for several things only.
 std::string ThingIn(const std::string& text, bool isPlural = false) {
     static const engine::Regex special(
-        R"(\b(shards?|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
+        R"(\b(shards?|fire|burning|donat(ion|ed)|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
         R"(research|lab(oratory)?|radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|)"
         R"(reactors?|shields?|bubble|rall(y|ies)|coloss(us|i)|swarms?|husks?|titans?|gear|equipment|skills?|offices?|season|)"
         R"(events?|contests?|capitals?|castles?|crown|missions?|speed-?ups?|crystals|gems|diamonds|velium|aether|metal|energy|)"
