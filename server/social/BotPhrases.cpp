@@ -371,7 +371,7 @@ bool MentionsGame(const std::string& text) {
 // than about the hero, so common things count only if there is no other. `isPlural` looks for several things only.
 std::string ThingIn(const std::string& text, bool isPlural = false) {
     static const engine::Regex special(
-        R"(\b(shards?|fire|burning|donat(ion|ed)|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
+        R"(\b(shards?|fire|burning|donat(ion|ed)|leader|officers?|goal|hunt|flags?|tutorial|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
         R"(research|lab(oratory)?|radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|)"
         R"(reactors?|shields?|bubble|rall(y|ies)|coloss(us|i)|swarms?|husks?|titans?|gear|equipment|skills?|offices?|season|)"
         R"(events?|contests?|capitals?|castles?|crown|missions?|speed-?ups?|crystals|gems|diamonds|velium|aether|metal|energy|)"
@@ -634,7 +634,8 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     if (thing.empty()) thing = EverydayThingIn(earlier);
     if (thing.empty() || !ThingIn(question).empty() || WordsIn(question).size() > kLongest || idle.IsIn(question))
         return "";
-    if (bare.IsIn(question)) return question + " " + thing;
+    static const engine::Regex open(R"(\b(more|another|some|any)\W*$)", engine::Regex::AnyCase);
+    if (bare.IsIn(question) || open.IsIn(question)) return question + " " + thing;
     static const engine::Regex asks(
         R"(^\W*((and|but|so|ok) )*(how|where|when|why|what|which|who|can|could|do|does|is|are|should|will)\b)",
         engine::Regex::AnyCase);
@@ -708,9 +709,11 @@ static bool IsNearExplanation(const std::string& text, const Guess& guess) {
            guess.itself > 0.45 * (1 - guess.everyday);
 }
 
-// Returns whether the text names a thing of the game, and clearly resembles one question about it more than all others.
+// Returns whether the text clearly resembles one question about the game more than all others, and names a thing of the
+// game or leaves no doubt at all.
 static bool AsksPlainly(const std::string& text, const Guess& guess) {
-    return (!ThingIn(text).empty() || MentionsGame(text)) && guess.fit > 0.5;
+    const bool namesThing = !ThingIn(text).empty() || MentionsGame(text);
+    return (namesThing && guess.fit > 0.5) || (guess.fit > 0.9 && guess.game > 0.2 && guess.sadness < 0.15);
 }
 
 // Returns whether the text mentions a child of its author: "Can I see who my son talks to?"
