@@ -1241,6 +1241,11 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     const Guess nearest = GuessOccasion(text);
     if (trouble.IsIn(text) && IsNearExplanation(text, nearest)) return nearest.occasion;
     if ((trouble.IsIn(text) || wish.IsIn(text)) && AsksPlainly(text, nearest)) return nearest.question;
+    // "I just got the titan, what do I do with him?"
+    static const engine::Regex later(R"(\b(what|how|where|why|which) (do|does|can|should|is|are|now)\b)",
+                                     engine::Regex::AnyCase);
+    if (later.IsIn(text) && (MentionsGame(text) || !ThingIn(text).empty()) && !Mentions(text, {"you"}))
+        return FindTopic("Chat.Unsure{}");
     if (IsGameTrouble(text))
         return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
                                                                     : std::nullopt;
