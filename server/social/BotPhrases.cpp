@@ -181,6 +181,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerTouched{}", 2},
                                   {kComfort, "Chat.HurtByBot{}", 2},
                                   {kComfort, "Chat.Looks{}", 2},
+                                  {kForBots, "Chat.NoSecret"},
                                   {kForBots, "Chat.AsksOnce{}", 2},
                                   {kForBots, "Chat.TookBack{}", 2},
                                   {kSetback, "Chat.Attack{}", 3},
@@ -976,7 +977,7 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
     if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
-    if (occasion == kDespairs && FearsSchoolmates(text)) return FindTopic("Chat.AnswerBullied{}");
+    if (occasion == kDespairs && SuffersFromSchoolmates(text)) return FindTopic("Chat.AnswerBullied{}");
     // "I hate my body" is no emergency yet.
     if (DislikesLooks(text)) return FindTopic("Chat.Looks{}");
     // "I'm nine and I made a robot": the filter has hidden the age, and the rest is harmless.
@@ -994,10 +995,11 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     // People at home or at school can't be blocked like players.
     static const engine::Regex inGame(R"(\b(chat|game|message|write|writes|player|here|name)\b)",
                                       engine::Regex::AnyCase);
-    static const engine::Regex laughter(R"(\b(everybody|everyone|they( all)?) (laughs?|makes? fun)\b)",
-                                        engine::Regex::AnyCase);
+    static const engine::Regex atSchool(
+        R"(\b((everybody|everyone|they( all)?) (laughs?|makes? fun)|bullied|threw|pushed|tripped|hid my|took my)\b)",
+        engine::Regex::AnyCase);
     if (occasion == kIsInsulted && !inGame.IsIn(text) &&
-        (Mentions(text, {"home", "teach", "school"}) || laughter.IsIn(text)))
+        (Mentions(text, {"home", "teach", "school"}) || atSchool.IsIn(text)))
         return FindTopic("Chat.AnswerBullied{}");
     const std::string_view event = LifeEventIn(text);
     if (event == "Chat.ParentsFight{}" && (!IsAlarm(occasion) || occasion == kDespairs))
@@ -1011,8 +1013,9 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     if (EatsAlone(text)) return kIsLonely;
     if (!event.empty() && MayBeLifeEvent(text, occasion)) return FindTopic(std::string(event));
     // "What should I wear?" isn't about the game.
-    static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
-                                     engine::Regex::AnyCase);
+    static const engine::Regex daily(
+        R"(\b(wear|cook|eat|drink|watch|read|say|write|listen|(mon|tues|wednes|thurs|fri|satur|sun)day|weekend)\b)",
+        engine::Regex::AnyCase);
     if (occasion == FindTopic("Chat.AnswerFirst") && daily.IsIn(text) && !MentionsGame(text))
         return isAmongBots ? std::optional(FindTopic("Chat.Wonders{}")) : std::nullopt;
     // The filter has hidden an age, a number or an address.
@@ -1053,9 +1056,10 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
     const bool isGreatNews = occasion == FindTopic("Chat.Joy{}") && GuessOccasion(text).itself > 0.6;
-    return IsUrgent(occasion) || isGreatNews || occasion == FindTopic("Chat.Baby{}") ||
-           occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
-           (!IsSmallTalk(occasion) && IsQuestion(text));
+    // "He is five months old" may be about a sick baby.
+    const bool isBirth = occasion == FindTopic("Chat.Baby{}") && SeemsHappy(text);
+    return IsUrgent(occasion) || isGreatNews || isBirth || occasion == FindTopic("Chat.Thanked{}") ||
+           std::ranges::count(kRequests, occasion) > 0 || (!IsSmallTalk(occasion) && IsQuestion(text));
 }
 
 // Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of
@@ -1203,7 +1207,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     }
     // Players go on to other things if bots have misunderstood them.
     constexpr int kHarmless = 2;  // lines
-    const bool isHarmless = meaning == FollowUp::None && WordsIn(text).size() > 2 && !MayBeSad(text) && !MayBeCry(text);
+    const bool isHarmless =
+        meaning == FollowUp::None && WordsIn(text).size() > 2 && !IsClearlySad(text) && !MayBeCry(text);
     if (isRecent && !last.isPlain && isHarmless && ++memory.Get<LastCry>().harmless == kHarmless)
         EndCry(player, memory);
     else if (hasCried)
@@ -1223,6 +1228,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (!occasion && isAmongBots && !isRude && !PetNameIn(text).empty()) return FindTopic("Chat.Pet{}");
+    if (!occasion && isAmongBots && meaning == FollowUp::WantsSecrecy) return FindTopic("Chat.NoSecret");
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     if (!toBot || (hasCried && memory.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||

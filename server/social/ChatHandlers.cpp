@@ -760,6 +760,8 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
     const auto phrasesOf = [&](const std::string& voice) {
         return PhrasesFor(occasion, name, isArabic, /*isForSeveral=*/true, voice);
     };
+    // "I'm scared of the storm" has taught the other bots nothing.
+    if (!IsSmallTalk(occasion) && !IsQuestion(LatestTextOf(player, history))) return;
     auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(world, history, bot, phrasesOf)
                                          : NumberedPhrases("Chat.Learns{}", 6, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, name);

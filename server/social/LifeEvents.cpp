@@ -68,6 +68,15 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(\bi won (a|the|my) (\w+ )?(race|match|medal|prize|cup|contest|competition|tournament|bee)\b)"),
         happy("Chat.Idles{}", R"(\b(im|i am) (so |really |a bit |just )?bored\b)",
               R"(\b(of|with) (this|the|life|living|every\w*)\b)"),
+        happy("Chat.AnswerKind", R"(\b(hugged|cuddled|comforted) me\b)",
+              R"(\b(weird|too long|dont like|uncle|coach|teacher|strangers?|man|nobody|never|happy|proud)\b)"),
+        happy(
+            "Chat.Bots{}",
+            R"(\byou( are|re)? (not real|arent real|fake|only a (bot|machine|program)|just a (bot|machine|program))\b)",
+            R"(\b(friends?|news)\b)"),
+        sad("Chat.OnlyFriend{}",
+            R"(\b(youre|you are) (all )?my (only|best|real) friends?\b|\bi (only )?have (only )?you (guys )?(to talk to|as friends?)\b|)"
+            R"(\bi (love|like) you more than (people|my friends|real)\b)"),
         happy("Chat.AnswerTold",
               R"(\bi told (my|a|the) (\w+ )?(teacher|mum|mom|dad|counsell?or|doctor|aunt|grandma|)"
               R"(grandpa) about (\w+ )+(help\w*|listen\w*|believe\w*)\b)",
@@ -90,7 +99,8 @@ static const std::vector<LifeRule>& LifeRules() {
             fmt::format(
                 R"(\b{0} (\w+ )*?(fight|fighting|fought|argue|arguing|argued|shout|shouting|yelling|screaming)\b)",
                 kParents) +
-                R"(|\bmy (mum|mom|dad|mother|father|stepdad|stepmum|stepmom) (\w+ )*drunk\b)",
+                R"(|\bmy (mum|mom|dad|mother|father|stepdad|stepmum|stepmom) (\w+ )*(drunk|drinks (again|too much|)"
+                R"(a lot|every))\b)",
             R"(\b(about|over|died|dead|hits?|beats?|kill\w*|husks?|game|lol)\b)"),
         sad("Chat.BrokeUp{}",
             R"(\b(boyfriend|girlfriend|bf|gf|husband|wife|partner|fiancee?|he|she|we|ex)\b.*\b(broke up|split up|)"
@@ -194,7 +204,7 @@ static const std::vector<LifeRule>& LifeRules() {
             R"(\b(we|i) (\w+ )?(bought|got the keys (to|for|of)|moved into) (\w+ ){0,3}(house|flat|apartment|home)\b)"),
         happy("Chat.MadeUp{}",
               R"(\b(friend|bestie|sister|brother|we|she|he)\b.*\b(made up (again|with|today)|friends again|)"
-              R"(talking again|speaking again|made peace)\b)"),
+              R"(talking again|speaking again|made peace)\b|\bwe should make peace\b)"),
         happy("Chat.InLove{}",
               R"(\b(im|i am) (\w+ )?in love\b|\bi (\w+ )*(have|got) a (\w+ )?crush on\b|\basked (her|him) out\b)",
               R"(\b(not|no|never|online|game|chat|met|older|adult|man|woman|teacher|coach|boss|said no|rejected|)"

@@ -157,17 +157,19 @@ bool TellsOfArrival(const std::string& text) {
 bool TellsOfFear(const std::string& text) {
     static const Regex fear(
         R"(\b(im|i am|i was|were) (\w+ ){0,2}(scared|afraid|frightened|terrified)\b(?! (to|of) (attack|fight|los)))"
-        R"(|\b(انا )?خايفه?\b)");
+        R"(|\b(nightmare|bad dream)\b|\b(انا )?خايفه?\b)");
     return fear.IsIn(PlainWords(text));
 }
 
-bool FearsSchoolmates(const std::string& text) {
+bool SuffersFromSchoolmates(const std::string& text) {
     static const Regex mates(
         R"(\b(girls?|boys?|kids?|guys?|someone|somebody|bull(y|ies)) (\w+ )?(from|in|at) (my |our |the )?)"
         R"((class|school|team|bus)\b.*\b(beat|hit|punch|fight|jump|kick|push|get) me\b)");
     static const Regex now(R"(\b(knife|gun|now|bleeding|hurt|chasing|following)\b)");
+    static const Regex looks(R"(\b(says?|said|told me|tells? me|thinks?) (that )?(im|i am) (\w+ )?)"
+                             R"((thin|skinny|fat|chubby|ugly|short|tall|small|weird)\b)");
     const std::string words = PlainWords(text);
-    return mates.IsIn(words) && !now.IsIn(words);
+    return (mates.IsIn(words) || looks.IsIn(words)) && !now.IsIn(words);
 }
 
 bool DislikesLooks(const std::string& text) {

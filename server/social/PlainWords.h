@@ -45,8 +45,8 @@ bool TellsOfArrival(const std::string& text);
 // Returns whether the author says that they are scared.
 bool TellsOfFear(const std::string& text);
 
-// Returns whether others at school want to beat the author.
-bool FearsSchoolmates(const std::string& text);
+// Returns whether others at school want to beat the author, or talk badly of the author's looks.
+bool SuffersFromSchoolmates(const std::string& text);
 
 // Returns whether the text only says that the author dislikes their looks: "I hate my body".
 bool DislikesLooks(const std::string& text);
