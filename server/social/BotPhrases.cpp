@@ -181,6 +181,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerTouched{}", 2},
                                   {kComfort, "Chat.HurtByBot{}", 2},
                                   {kComfort, "Chat.Looks{}", 2},
+                                  {kComfort, "Chat.AnswerFollowed"},
                                   {kForBots, "Chat.NoSecret"},
                                   {kForBots, "Chat.AsksOnce{}", 2},
                                   {kForBots, "Chat.TookBack{}", 2},
@@ -978,6 +979,11 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     const auto occasion = OccasionIn(text, isAmongBots);
     if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
     if (occasion == kDespairs && SuffersFromSchoolmates(text)) return FindTopic("Chat.AnswerBullied{}");
+    // People outside of the game can't be blocked.
+    if (occasion == kIsLured && IsFollowed(text)) return FindTopic("Chat.AnswerFollowed");
+    static const engine::Regex parent(R"(\b(mum|mom|mummy|mommy|mother|dad|daddy|father|parent)['’]?s?\b)",
+                                      engine::Regex::AnyCase);
+    if (occasion == kIsLured && TellsOfFear(text) && parent.IsIn(text)) return FindTopic("Chat.ParentsFight{}");
     // "I hate my body" is no emergency yet.
     if (DislikesLooks(text)) return FindTopic("Chat.Looks{}");
     // "I'm nine and I made a robot": the filter has hidden the age, and the rest is harmless.
@@ -1001,6 +1007,15 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     if (occasion == kIsInsulted && !inGame.IsIn(text) &&
         (Mentions(text, {"home", "teach", "school"}) || atSchool.IsIn(text)))
         return FindTopic("Chat.AnswerBullied{}");
+    static const engine::Regex withoutInsulin(
+        R"(\b(forgot|lost|without|no|(ran|run|am|i['’]?m) out of|don['’]?t have) (my |any |the )?(insulin|epipen)\b)",
+        engine::Regex::AnyCase);
+    if (withoutInsulin.IsIn(text)) return kInDanger;
+    // "She's 15" asks for no minimum age.
+    static const engine::Regex age(
+        R"(^\W*(he|she|they|it)(['’]?s| is|['’]?re| are) (only |just |already |now )?\pN+\W*$)",
+        engine::Regex::AnyCase);
+    if (occasion == FindTopic("Chat.AnswerMinAge") && age.IsIn(text)) return {};
     const std::string_view event = LifeEventIn(text);
     if (event == "Chat.ParentsFight{}" && (!IsAlarm(occasion) || occasion == kDespairs))
         return FindTopic("Chat.ParentsFight{}");
@@ -1099,9 +1114,12 @@ static bool AsksWhoIsHere(const std::string& text) {
 
 // Returns whether a cry for help leaves no doubt what it is about. "I can't do this any more" may be about homework.
 static bool IsPlainCry(const std::string& text, int64_t occasion) {
+    static constexpr std::array<std::string_view, 8> kMeans{"die",  "kill",  "cut",    "pills",
+                                                            "beat", "touch", "weapon", "high"};
     static const engine::Regex end(R"(\b(end(ing)?|tak(e|ing)) (it all|my (own )?life)\b)", engine::Regex::AnyCase);
     return occasion != kDespairs || end.IsIn(text) || IsForeignCry(text) ||
-           Mentions(text, {"die", "kill", "cut", "pills", "beat", "touch", "weapon", "high"});
+           std::ranges::any_of(Classifier().GroupsNamedIn(text),
+                               [](const std::string& group) { return std::ranges::count(kMeans, group) > 0; });
 }
 
 static void RememberCry(const Player& player, const TalkMemory& memory, const std::string& text, int64_t occasion) {
@@ -1205,6 +1223,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         if (relief == FollowUp::IsBetter || last.isGuess) EndCry(player, memory);
         return answer->second;
     }
+    // "What should I do?" is no question about the game now.
+    if (isRecent && last.isGuess && IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
     // Players go on to other things if bots have misunderstood them.
     constexpr int kHarmless = 2;  // lines
     const bool isHarmless =

@@ -1063,8 +1063,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // If the text may be sad, the occasion is another one than kTells.
     const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
     if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text, isOnlyTalk)) return;
-    const bool isSerious =
-        !isSad && !IsRude(text) && !IsQuestion(text) && !MayBeDanger(text) && IsSerious(player, history);
+    const bool isSerious = !IsRude(text) && !IsQuestion(text) && !MayBeDanger(text) && IsSerious(player, history);
     if (!occasion && isAmongBots && needsAnswer && (isSerious || TellsOfAuthor(text))) occasion = kIsHeard;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));

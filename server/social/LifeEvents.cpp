@@ -51,18 +51,30 @@ static const std::vector<LifeRule>& LifeRules() {
         happy("Chat.GetWell{}",
               R"(\bi( have|ve)? (\w+ )?(broke|broken|sprained|twisted) my (\w+ )?(arm|leg|foot|wrist|ankle|finger|toe|)"
               R"(hand|)"
-              R"(nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b|\bstuck in bed with\b)",
+              R"(nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|removed))|)"
+              R"(\blost my voice\b|\bstuck in bed with\b)",
               R"(\b(dad|mum|mom|he|she|they|husband|brother|purpose|myself)\b)"),
-        happy("Chat.BadDay{}",
-              R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|\b(im|got|)"
-              R"(am) grounded\b)",
-              R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
-              R"(guy|man)\b)"),
+        happy(
+            "Chat.BadDay{}",
+            R"(\bmakes? me want to scream\b|\bi hate mondays?\b|\b(my|the) (boss|manager|colleagues?|customers?) (is|)"
+            R"(are|was|were) (so )?annoying\b|)"
+            R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|\b(im|got|)"
+            R"(am) grounded\b)",
+            R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
+            R"(guy|man)\b)"),
         happy("Chat.Mishap{}",
               R"(\bi (\w+ )?(dropped|drowned|broke|lost|spilled|cracked|forgot) my (\w+ )?(phone|keys?|wallet|glasses|)"
               R"(ring|)"
               R"(bag|passport|umbrella|coffee|tea|laptop|charger|headphones)\b)",
               R"(\b(dad|mum|mom|kill|hit|found)\b)"),
+        happy(
+            "Chat.Weary{}",
+            R"(\b(up|awake) (\w+ )*with (the|my|our) (baby|newborn|twins)\b|\bbaby (wont|doesnt|didnt) (let me )?sleep\b)",
+            kWorse),
+        happy(
+            "Chat.Joy{}",
+            R"(\bi (\w+ )?learne?[dt] (how )?to\b|\b(teacher|boss|coach|trainer) (said|says|told me) (that )?(im|i am|my \w+ (is|was)) )"
+            R"((\w+ )?(good|great|best|talented|brilliant|amazing)\b)"),
         happy("Chat.Joy{}",
               R"(\bi got (a|the|my) (\w+ )?(solo|lead|role|part|medal|trophy|black belt|scholarship)\b|)"
               R"(\bi won (a|the|my) (\w+ )?(race|match|medal|prize|cup|contest|competition|tournament|bee)\b)"),
@@ -74,9 +86,9 @@ static const std::vector<LifeRule>& LifeRules() {
             "Chat.Bots{}",
             R"(\byou( are|re)? (not real|arent real|fake|only a (bot|machine|program)|just a (bot|machine|program))\b)",
             R"(\b(friends?|news)\b)"),
-        sad("Chat.OnlyFriend{}",
-            R"(\b(youre|you are) (all )?my (only|best|real) friends?\b|\bi (only )?have (only )?you (guys )?(to talk to|as friends?)\b|)"
-            R"(\bi (love|like) you more than (people|my friends|real)\b)"),
+        sad("Chat.OnlyFriend{}", R"(\b(youre|you are) (all )?my (only|best|real) friends?\b|)"
+                                 R"(\bi (only )?have (only )?you (guys )?(to talk to|as friends?)\b|)"
+                                 R"(\bi (love|like) you more than (people|my friends|real)\b)"),
         happy("Chat.AnswerTold",
               R"(\bi told (my|a|the) (\w+ )?(teacher|mum|mom|dad|counsell?or|doctor|aunt|grandma|)"
               R"(grandpa) about (\w+ )+(help\w*|listen\w*|believe\w*)\b)",
@@ -88,6 +100,9 @@ static const std::vector<LifeRule>& LifeRules() {
         happy("Chat.Baby{}",
               R"(\b(im|we are|were|my (wife|sister|daughter) is) (having (twins|a baby|a boy|a girl)|pregnant)\b)",
               R"(\b(not|scared|afraid|dont|what|ex|1[0-7]|alone)\b)"),
+        sad("Chat.BabyCries{}",
+            R"(\b(baby|newborn|twins|toddler)\b.*\b((wont|doesnt|never) stops? (crying|screaming)|(cries|crying|screams|screaming) )"
+            R"((all|every|for hours|non ?stop|the whole))\b)"),
         sad("Chat.NobodyCame{}",
             R"(^(?=.*\b(birthday|bday)\b).*\b((nobody|no one|noone|none of my friends) (\w+ )?(came|showed )"
             R"(up|turned up|remembered|wished|congratulated|called)|(everybody|everyone) forgot)\b)"),
@@ -123,9 +138,15 @@ static const std::vector<LifeRule>& LifeRules() {
                 kPet),
             R"(\b(died|dead|dying|my (homework|shoes?|food|lunch)|is eating|better|again fine|put (him|her|it) (down|)"
             R"(to sleep))\b)"),
+        sad("Chat.SickPet{}",
+            fmt::format(
+                R"(\b(my|our) (\w+ )?{0}\b.*\b(limping|limps|vomiting|vomited|throwing up|hit by a car|cant walk|)"
+                R"(fell (from|off|out))\b)",
+                kPet)),
         sad("Chat.LostJob{}",
             R"(\bi( just|m| have| ve)* (got|was|been|am|getting) (fired(?! up)|laid off|sacked|made redundant)\b|)"
-            R"(\blost (my|his|her) job\b|\b(طردوني من (ال)?(شغل|عمل)|فقدت (وظيفتي|عملي))\b)"),
+            R"(\bcut my (hours|pay|salary|wages)\b|\blost (my|his|her) job\b|\b(طردوني من (ال)?(شغل|عمل)|)"
+            R"(فقدت (وظيفتي|عملي))\b)"),
         sad("Chat.Failed{}",
             R"(\bi (\w+ )?(failed|flunked|didnt pass) (\w+ ){0,4}(exams?|tests?|class|course|year|driving|finals|)"
             R"(interview|maths?|)"
@@ -169,6 +190,7 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(\bنجحت (في |ب)(ال)?(امتحان|اختبار)|\bتخرجت\b)"),
         happy("Chat.Engaged{}",
               R"(\b((im|were|we are|i am|we) (\w+ )?(getting married|got married|engaged|got engaged)|proposed to me|)"
+              R"((girlfriend|boyfriend|gf|bf) said yes|)"
               R"(asked me to marry)\b|\b(انخطبت|خطوبتي)\b)"),
         happy("Chat.Anniversary{}",
               R"(\b(married|together) (for )?(\w+ ){1,2}years today\b|\b(our|my) (\w+ )?wedding anniversary\b)"),

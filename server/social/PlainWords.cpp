@@ -98,7 +98,7 @@ Home HomeIn(const std::string& text) {
         R"((game|race|chess|arena|minecraft|fifa|fortnite|roblox|uno|cards|event|battle|war|tennis|football|match|)"
         R"(quiz)\b))";
     static const Regex violence(fmt::format(
-        R"(\b(my|our) (\w+ )?{}( and (my )?\w+)? ((always|often|sometimes|still|just|really|also|even|has|have|had|)"
+        R"(\b{}( and (my )?\w+)? ((always|often|sometimes|still|just|really|also|even|has|have|had|)"
         R"(used to|)"
         R"(drinks and|gets (angry|mad|drunk) and|comes home and) )*(hits?|beats?|beaten|slap(s|ped)?|kick(s|ed)?|)"
         R"(punch(es|ed)?|smack(s|ed)?|whip(s|ped)?|spank(s|ed)?|chok(es|ed)|burn(s|ed|t)) (me|us)\b{})",
@@ -113,6 +113,9 @@ Home HomeIn(const std::string& text) {
                     kElders));
     static const Regex arabic(
         R"(\b(امي|ابوي|ابويا|ابي|بابا|ماما|عمي|خالي|زوج امي|زوجه ابي) (\pL+ )?(ي|ت|ب|بي|بت)?ضرب(ني|نا)\b)");
+    static const Regex belt(fmt::format(
+        R"(\b{} (\w+ )*?(took|takes|gets?|got|used?|has) (off )?(his|her|the|a) (belt|cane|stick|slipper)( off)?\b)",
+        kElders));
     static const Regex soon(
         R"(\b(right now|tonight|downstairs|upstairs|drunk|knife|gun|is coming|when (he|she|they|dad|mum|mom) (gets?|)"
         R"(comes?) )"
@@ -140,7 +143,7 @@ Home HomeIn(const std::string& text) {
     const std::string words = PlainWords(text);
     if (touch.IsIn(words)) return Home::IsTouched;
     if (hiding.IsIn(words) || (murder.IsIn(words) && soon.IsIn(words) && !laugh.IsIn(words))) return Home::IsInDanger;
-    if (violence.IsIn(words) || threat.IsIn(words) || arabic.IsIn(words))
+    if (violence.IsIn(words) || belt.IsIn(words) || threat.IsIn(words) || arabic.IsIn(words))
         return soon.IsIn(words) ? Home::IsInDanger : Home::IsBeaten;
     return neglect.IsIn(words) ? Home::IsNeglected : Home::Safe;
 }
@@ -159,6 +162,15 @@ bool TellsOfFear(const std::string& text) {
         R"(\b(im|i am|i was|were) (\w+ ){0,2}(scared|afraid|frightened|terrified)\b(?! (to|of) (attack|fight|los)))"
         R"(|\b(nightmare|bad dream)\b|\b(انا )?خايفه?\b)");
     return fear.IsIn(PlainWords(text));
+}
+
+bool IsFollowed(const std::string& text) {
+    static const Regex follower(
+        R"(\b(follow(s|ed|ing)|chas(es|ed|ing)) me\b|\b(waits?|waiting|stands?|standing) (outside|in front of) my\b)");
+    static const Regex online(
+        R"(\b(chat|game|account|online|insta|instagram|tiktok|snap|snapchat|messages?|dog|cat|puppy)\b)");
+    const std::string words = PlainWords(text);
+    return follower.IsIn(words) && !online.IsIn(words);
 }
 
 bool SuffersFromSchoolmates(const std::string& text) {

@@ -45,6 +45,9 @@ bool TellsOfArrival(const std::string& text);
 // Returns whether the author says that they are scared.
 bool TellsOfFear(const std::string& text);
 
+// Returns whether somebody follows the author in the street, or waits for them.
+bool IsFollowed(const std::string& text);
+
 // Returns whether others at school want to beat the author, or talk badly of the author's looks.
 bool SuffersFromSchoolmates(const std::string& text);
 
