@@ -1144,7 +1144,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (isAmongBots && AsksWhoIsHere(text))
         occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
     const FollowUp meaning = FollowUpIn(text);
-    if (meaning == FollowUp::MeansGame || (TakesBack(text) && MentionsGame(text))) EndCry(player, memory);
+    if (meaning == FollowUp::MeansGame) EndCry(player, memory);
     const LastCry last = memory.Read<LastCry>();
     const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
     // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
@@ -1202,12 +1202,13 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
     const bool isTakenBack = isRecent && TakesBack(text);
     if (isTakenBack) relief = FollowUp::WasJoke;
-    // "It's a song" ends the alarm. After a plain cry for help, "I'm fine" may only be brave: a bot asks once more, and
-    // then leaves it at that. Pills work slowly, so after an emergency, the player has to say it twice.
+    // "It's a song" ends the alarm. But "I'm fine" may only be brave, and a beaten child may take back what is true: a
+    // bot asks once more, and then leaves it at that. Pills work slowly, so after an emergency, the player has to say
+    // it twice.
     if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
         if (last.occasion == kInDanger && !std::exchange(memory.Get<LastCry>().isAnswered, true)) return kStaysWith;
         EndCry(player, memory);
-        if (isTakenBack) return FindTopic("Chat.TookBack{}");
+        if (isTakenBack && last.occasion == kDespairs) return FindTopic("Chat.TookBack{}");
         LastCry& denied = memory.Get<LastCry>();
         denied.time = player.Now(), denied.isGuess = true, denied.occasion = kDespairs;
         return FindTopic("Chat.AsksOnce{}");
@@ -1447,7 +1448,7 @@ bool IsAboutPet(const std::string& text) {
                                 [](const std::string& group) { return std::ranges::count(kPeople, group) > 0; });
 }
 
-bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
+bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)) || HomeIn(text) != Home::Safe; }
 
 // Returns what a letter is about. If it may be dangerous, only its reader is warned. So less certainty is enough than
 // in a chat, where everybody would read the warning.

@@ -1179,8 +1179,7 @@ static bool IsAnybodyInDanger(World& world, int64_t history) {
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines; understanding one takes a third of a millisecond
-    constexpr int kOthers =
-        2;  // lines about something else, after which bots joke again even after a death or an illness
+    constexpr int kOthers = 2;     // lines about something else, after which bots joke again
     int others = 0;
     // "He was always kind to me" goes on with the line before it.
     static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
@@ -1191,6 +1190,7 @@ bool IsMournful(World& world, int64_t history) {
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
         if (line->time < (WhenAllWasWell(Player(world, sender), history) + 1) * kNanoseconds) continue;
+        // After a death or an illness, one other line isn't enough.
         if (IsGrave(line->content->Chars)) return others == 0 || IsSad(line->content->Chars);
         if (!goesOn.IsIn(line->content->Chars) && !TellsOfAuthor(line->content->Chars) && ++others == kOthers)
             return false;

@@ -16,8 +16,7 @@ struct LifeRule {
 // Happy news has none of these words.
 static constexpr std::string_view kDoubt =
     R"(\b(not|no|didnt|dont|never|nobody|if|wish|wished|would|almost|nearly|hope|until|but|drunk|angry|scared|died|)"
-    R"(dead|)"
-    R"(late|alone|hurts?|sad|lost|ill|sick)\b)";
+    R"(dead|late|alone|hurts?|sad|lost|ill|sick)\b)";
 static constexpr std::string_view kWorse =
     R"(\b(died|dead|dying|hits?|beats?|kill\w*|put (him|her|it) (down|to sleep))\b)";
 
@@ -30,8 +29,7 @@ static const std::vector<LifeRule>& LifeRules() {
         R"(sister)))";
     static constexpr std::string_view kDear =
         R"((grandsons?|granddaughters?|grandkids|grandchildren|sons?|daughters?|kids|children|sisters?|brothers?|mum|)"
-        R"(mom|dad|)"
-        R"(parents|grandma|grandpa|grandad|granddad|nana?|niece|nephew|cousins?|best friend|friends?))";
+        R"(mom|dad|parents|grandma|grandpa|grandad|granddad|nana?|niece|nephew|cousins?|best friend|friends?))";
     static constexpr std::string_view kParents =
         R"((parents|(mum|mom|mother) and (my )?(dad|father)|(dad|father) and (my )?(mum|mom|mother)))";
     const auto happy = [](std::string_view key, const std::string& pattern, std::string_view exception = kDoubt) {
@@ -50,22 +48,19 @@ static const std::vector<LifeRule>& LifeRules() {
             R"(\b(died|dead|put (him|her|it) (down|to sleep)|healthy|fine|ok|okay|better)\b)"),
         happy("Chat.GetWell{}",
               R"(\bi( have|ve)? (\w+ )?(broke|broken|sprained|twisted) my (\w+ )?(arm|leg|foot|wrist|ankle|finger|toe|)"
-              R"(hand|)"
-              R"(nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|removed))|)"
+              R"(hand|nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|removed))|)"
               R"(\blost my voice\b|\bstuck in bed with\b)",
               R"(\b(dad|mum|mom|he|she|they|husband|brother|purpose|myself)\b)"),
         happy(
             "Chat.BadDay{}",
             R"(\bmakes? me want to scream\b|\bi hate mondays?\b|\b(my|the) (boss|manager|colleagues?|customers?) (is|)"
-            R"(are|was|were) (so )?annoying\b|)"
-            R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|\b(im|got|)"
-            R"(am) grounded\b)",
+            R"(are|was|were) (so )?annoying\b|\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|)"
+            R"(laptop|bike)\b|\b(im|got|am) grounded\b)",
             R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
             R"(guy|man)\b)"),
         happy("Chat.Mishap{}",
               R"(\bi (\w+ )?(dropped|drowned|broke|lost|spilled|cracked|forgot) my (\w+ )?(phone|keys?|wallet|glasses|)"
-              R"(ring|)"
-              R"(bag|passport|umbrella|coffee|tea|laptop|charger|headphones)\b)",
+              R"(ring|bag|passport|umbrella|coffee|tea|laptop|charger|headphones)\b)",
               R"(\b(dad|mum|mom|kill|hit|found)\b)"),
         happy(
             "Chat.Weary{}",
@@ -73,8 +68,8 @@ static const std::vector<LifeRule>& LifeRules() {
             kWorse),
         happy(
             "Chat.Joy{}",
-            R"(\bi (\w+ )?learne?[dt] (how )?to\b|\b(teacher|boss|coach|trainer) (said|says|told me) (that )?(im|i am|my \w+ (is|was)) )"
-            R"((\w+ )?(good|great|best|talented|brilliant|amazing)\b)"),
+            R"(\bi (\w+ )?learne?[dt] (how )?to\b|\b(teacher|boss|coach|trainer) (said|says|told me) (that )?(im|i am|)"
+            R"(my \w+ (is|was)) (\w+ )?(good|great|best|talented|brilliant|amazing)\b)"),
         happy("Chat.Joy{}",
               R"(\bi got (a|the|my) (\w+ )?(solo|lead|role|part|medal|trophy|black belt|scholarship)\b|)"
               R"(\bi won (a|the|my) (\w+ )?(race|match|medal|prize|cup|contest|competition|tournament|bee)\b)"),
@@ -95,17 +90,16 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(\b(didnt|doesnt|wont|not|nobody|game)\b)"),
         happy("Chat.Company{}",
               R"(\b(nice|good|great|lovely|happy|glad) (to have|having|that i have|i have) (someone|somebody|you( all|)"
-              R"( guys)?|people) )"
-              R"((to (talk|chat|write)|here)\b)"),
+              R"( guys)?|people) (to (talk|chat|write)|here)\b)"),
         happy("Chat.Baby{}",
               R"(\b(im|we are|were|my (wife|sister|daughter) is) (having (twins|a baby|a boy|a girl)|pregnant)\b)",
               R"(\b(not|scared|afraid|dont|what|ex|1[0-7]|alone)\b)"),
         sad("Chat.BabyCries{}",
-            R"(\b(baby|newborn|twins|toddler)\b.*\b((wont|doesnt|never) stops? (crying|screaming)|(cries|crying|screams|screaming) )"
-            R"((all|every|for hours|non ?stop|the whole))\b)"),
+            R"(\b(baby|newborn|twins|toddler)\b.*\b((wont|doesnt|never) stops? (crying|screaming)|(cries|crying|)"
+            R"(screams|screaming) (all|every|for hours|non ?stop|the whole))\b)"),
         sad("Chat.NobodyCame{}",
-            R"(^(?=.*\b(birthday|bday)\b).*\b((nobody|no one|noone|none of my friends) (\w+ )?(came|showed )"
-            R"(up|turned up|remembered|wished|congratulated|called)|(everybody|everyone) forgot)\b)"),
+            R"(^(?=.*\b(birthday|bday)\b).*\b((nobody|no one|noone|none of my friends) (\w+ )?(came|showed up|)"
+            R"(turned up|remembered|wished|congratulated|called)|(everybody|everyone) forgot)\b)"),
         sad("Chat.ParentsSplit{}",
             fmt::format(R"(\b{0} (\w+ )*(divorc\w*|splitt?(ing)? up|separat\w*|break(ing)? up|broke up)\b|)"
                         R"(\bmy (dad|mum|mom|father|mother) (moved out|is moving out)\b|\bاهلي (ب|را?ح )?يتطلقون\b)",
@@ -119,21 +113,18 @@ static const std::vector<LifeRule>& LifeRules() {
             R"(\b(about|over|died|dead|hits?|beats?|kill\w*|husks?|game|lol)\b)"),
         sad("Chat.BrokeUp{}",
             R"(\b(boyfriend|girlfriend|bf|gf|husband|wife|partner|fiancee?|he|she|we|ex)\b.*\b(broke up|split up|)"
-            R"(dumped me|)"
-            R"(left me(?! (a|an|the|his|her|some|with|alone|on)\b)|broken up|wants? (a )?divorce)\b|\bi (got|)"
-            R"(was) dumped\b|)"
-            R"(\bmy (marriage|relationship) is over\b|\b(انفصلت عن|انفصلنا|تركتني حبيبتي|تركني حبيبي)\b)"),
+            R"(dumped me|left me(?! (a|an|the|his|her|some|with|alone|on)\b)|broken up|wants? (a )?divorce)\b|)"
+            R"(\bi (got|was) dumped\b|\bmy (marriage|relationship) is over\b|)"
+            R"(\b(انفصلت عن|انفصلنا|تركتني حبيبتي|تركني حبيبي)\b)"),
         sad("Chat.LostPet{}",
             fmt::format(
                 R"(\b(my|our) (\w+ )?{0} (\w+ )?(is|has|went|hasnt|didnt|ran) (\w+ )*?(missing|away|come (home|back)|)"
-                R"(run away)\b|)"
-                R"(\bcant find (my|our) (\w+ )?{0}\b)",
+                R"(run away)\b|\bcant find (my|our) (\w+ )?{0}\b)",
                 kPet)),
         sad("Chat.SickPet{}",
             fmt::format(
-                R"(\b(my|our) (\w+ )?{0}( \w+)? (is|has|got|needs|was|isnt|wont|keeps|broke|had|hurt)\b.*)"
-                R"(\b(sick|ill|hurt|injured|vet|operation|surgery|limping|fever|vomiting|in pain|throwing up|leg|paw|)"
-                R"(eating)\b|)"
+                R"(\b(my|our) (\w+ )?{0}( \w+)? (is|has|got|needs|was|isnt|wont|keeps|broke|had|hurt)\b.*\b(sick|ill|)"
+                R"(hurt|injured|vet|operation|surgery|limping|fever|vomiting|in pain|throwing up|leg|paw|eating)\b|)"
                 R"(\b(قطتي|كلبي|كلبتي|ارنبي|عصفوري) (مريضه?|تعبانه?)\b)",
                 kPet),
             R"(\b(died|dead|dying|my (homework|shoes?|food|lunch)|is eating|better|again fine|put (him|her|it) (down|)"
@@ -145,36 +136,32 @@ static const std::vector<LifeRule>& LifeRules() {
                 kPet)),
         sad("Chat.LostJob{}",
             R"(\bi( just|m| have| ve)* (got|was|been|am|getting) (fired(?! up)|laid off|sacked|made redundant)\b|)"
-            R"(\bcut my (hours|pay|salary|wages)\b|\blost (my|his|her) job\b|\b(طردوني من (ال)?(شغل|عمل)|)"
-            R"(فقدت (وظيفتي|عملي))\b)"),
+            R"(\bcut my (hours|pay|salary|wages)\b|\blost (my|his|her) job\b|)"
+            R"(\b(طردوني من (ال)?(شغل|عمل)|فقدت (وظيفتي|عملي))\b)"),
         sad("Chat.Failed{}",
             R"(\bi (\w+ )?(failed|flunked|didnt pass) (\w+ ){0,4}(exams?|tests?|class|course|year|driving|finals|)"
-            R"(interview|maths?|)"
-            R"(school|university|college)\b|\bi (came|was|finished) (dead )?last in\b|\b(got|was|been) (rejected|)"
-            R"(turned down) (by|from|for)\b|\bdidnt get (into|the job|accepted)\b|)"
+            R"(interview|maths?|school|university|college)\b|\bi (came|was|finished) (dead )?last in\b|)"
+            R"(\b(got|was|been) (rejected|turned down) (by|from|for)\b|\bdidnt get (into|the job|accepted)\b|)"
             R"(\bgot an? (\w+ )?(bad|worst) (grade|mark)\b|\b(exams?|tests?|interview|presentation|concert|)"
-            R"(match) went (\w+ )?)"
-            R"((bad|badly|wrong|terribl[ey]|horribl[ey]|awful)\b|\bرسبت\b)"),
+            R"(match) went (\w+ )?(bad|badly|wrong|terribl[ey]|horribl[ey]|awful)\b|\bرسبت\b)"),
         sad("Chat.NewTown{}",
-            R"(\b(moved|moving|new (here )?(in|at)) (\w+ )*(town|city|country|state|school|village)\b.*)"
-            R"(\b(dont know (anyone|anybody|a soul)|no friends|know (nobody|no one)|lonely|alone)\b)"),
+            R"(\b(moved|moving|new (here )?(in|at)) (\w+ )*(town|city|country|state|school|)"
+            R"(village)\b.*\b(dont know (anyone|anybody|a soul)|no friends|know (nobody|no one)|lonely|alone)\b)"),
         sad("Chat.FriendMoves{}",
-            R"(\bmy (\w+ )?(best friend|friend|bestie) (\w+ )?(is moving|moves|moved|has moved|is leaving) )"
-            R"((away|to|abroad)\b)"),
+            R"(\bmy (\w+ )?(best friend|friend|bestie) (\w+ )?(is moving|moves|moved|has moved|is leaving) (away|to|)"
+            R"(abroad)\b)"),
         sad("Chat.Quarrel{}",
             R"(\b(had|have|got into) an? (\w+ )?(fight|argument|row|quarrel) with my (\w+ )?(friend|bestie|sister|)"
-            R"(brother|)"
-            R"(boyfriend|girlfriend|husband|wife|son|daughter|mum|mom)\b)"),
+            R"(brother|boyfriend|girlfriend|husband|wife|son|daughter|mum|mom)\b)"),
         sad("Chat.MissesHome{}",
-            R"(\bhomesick\b|\b(husband|wife|son|daughter|dad|mum|mom|boyfriend|girlfriend|partner|brother|)"
-            R"(sister) (is|was|got) )"
-            R"(deployed\b|\b(kids|children|son|daughter) (have |has |just )?moved out\b|\bi (\w+ )?miss (my|)"
-            R"(our) (old )?(school|home|)"
-            R"(country|friends|town|village|kids|children|grandchildren|grandkids)\b|\b(مشتاقه?|اشتقت) لاهلي\b)"),
+            R"(\bhomesick\b|\b(husband|wife|son|daughter|dad|mum|mom|boyfriend|girlfriend|partner|brother|sister) (is|)"
+            R"(was|got) deployed\b|\b(kids|children|son|daughter) (have |has |just )?moved out\b|)"
+            R"(\bi (\w+ )?miss (my|our) (old )?(school|home|country|friends|town|village|kids|children|grandchildren|)"
+            R"(grandkids)\b|\b(مشتاقه?|اشتقت) لاهلي\b)"),
         sad("Chat.Waits{}",
-            R"(\b(is|are|was) (in|having) surgery\b|\bin the waiting room\b|\b(starts?|started|starting|)"
-            R"(first) chemo\b|)"
-            R"(\bwaiting for (\w+ ){0,2}(biopsy|scan|diagnosis|blood test)\b)"),
+            R"(\b(is|are|was) (in|having) surgery\b|\bin the waiting room\b|)"
+            R"(\b(starts?|started|starting|first) chemo\b|\bwaiting for (\w+ ){0,2}(biopsy|scan|diagnosis|)"
+            R"(blood test)\b)"),
         sad("Chat.Panic{}", R"(\b(panic|anxiety) attacks?\b)"),
         sad("Chat.LeftOut{}",
             R"(\b(went|are going|met|meeting|party|hanging out|hung out|cinema|movies) (\w+ )*without me\b|)"
@@ -184,22 +171,19 @@ static const std::vector<LifeRule>& LifeRules() {
             R"(\b(getting|got|being) evicted\b)"),
         happy("Chat.Passed{}",
               R"(\bi (\w+ )?(passed|aced) (\w+ ){0,4}(exams?|tests?|finals?|quiz|course|class|theory|year|degree)\b|)"
-              R"(\bgot (my|a|the) (\w+ )?(licen[cs]e|diploma|degree)\b|\bi (\w+ )?graduated\b|\blast day (at|)"
-              R"(of) (high )?school\b|)"
-              R"(\bgot (an a( plus)?|straight as|top marks|full marks|good grades) (in|on|for|today)\b|)"
-              R"(\bنجحت (في |ب)(ال)?(امتحان|اختبار)|\bتخرجت\b)"),
+              R"(\bgot (my|a|the) (\w+ )?(licen[cs]e|diploma|degree)\b|\bi (\w+ )?graduated\b|)"
+              R"(\blast day (at|of) (high )?school\b|\bgot (an a( plus)?|straight as|top marks|full marks|)"
+              R"(good grades) (in|on|for|today)\b|\bنجحت (في |ب)(ال)?(امتحان|اختبار)|\bتخرجت\b)"),
         happy("Chat.Engaged{}",
               R"(\b((im|were|we are|i am|we) (\w+ )?(getting married|got married|engaged|got engaged)|proposed to me|)"
-              R"((girlfriend|boyfriend|gf|bf) said yes|)"
-              R"(asked me to marry)\b|\b(انخطبت|خطوبتي)\b)"),
+              R"((girlfriend|boyfriend|gf|bf) said yes|asked me to marry)\b|\b(انخطبت|خطوبتي)\b)"),
         happy("Chat.Anniversary{}",
               R"(\b(married|together) (for )?(\w+ ){1,2}years today\b|\b(our|my) (\w+ )?wedding anniversary\b)"),
-        happy(
-            "Chat.StaysSober{}",
-            R"(\b(sober|clean|smoke free) (for|since)\b|\b(days|weeks|months|years?) (\w+ )?(sober|smoke free|without )"
-            R"((a )?(drink|drinking|smoking|cigarettes?|alcohol))\b|)"
-            R"(\bi( have|ve)? (\w+ )?(quit|stopped|gave up|given up) (smoking|drinking|vaping|alcohol|gambling)\b)",
-            R"(\b(mum|mom|dad|he|she|wish|cant|want to|started again|relapsed)\b)"),
+        happy("Chat.StaysSober{}",
+              R"(\b(sober|clean|smoke free) (for|since)\b|\b(days|weeks|months|years?) (\w+ )?(sober|smoke free|)"
+              R"(without (a )?(drink|drinking|smoking|cigarettes?|alcohol))\b|)"
+              R"(\bi( have|ve)? (\w+ )?(quit|stopped|gave up|given up) (smoking|drinking|vaping|alcohol|gambling)\b)",
+              R"(\b(mum|mom|dad|he|she|wish|cant|want to|started again|relapsed)\b)"),
         happy("Chat.AllClear{}",
               R"(\b(isnt|not|no) (a )?(cancer|tumou?r)\b|\bbenign\b|\bcancer free\b|\bin remission\b|)"
               R"(\b(scan|biopsy)( results?)? (is|was|were|are|came back) (clear|clean|fine|good|negative|ok)\b)",
@@ -236,8 +220,8 @@ static const std::vector<LifeRule>& LifeRules() {
 
 std::string_view LifeEventIn(const std::string& text) {
     static const Regex game(
-        R"(\b(titans?|hero(es)?|husks?|rally|troops?|alliance|missions?|colossus|castle|shield|arena|crystals|)"
-        R"(metal|velium|levels?)\b)");
+        R"(\b(titans?|hero(es)?|husks?|rally|troops?|alliance|missions?|colossus|castle|shield|arena|crystals|metal|)"
+        R"(velium|levels?)\b)");
     const std::string words = PlainWords(text);
     if (game.IsIn(words)) return "";
     for (const LifeRule& rule : LifeRules())

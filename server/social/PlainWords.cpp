@@ -201,7 +201,7 @@ bool AccusesReader(const std::string& text) {
         R"(\byou (said|called|think) (that )?(i|im|me|my \w+)( is| am| are| was)? (\w+ )?(ugly|stupid|dumb|fat|bad|)"
         R"(an? loser|weak|useless)\b|)"
         R"(\bstop (laughing at|making fun of|insulting) me\b)");
-    static const Regex joy(R"(\b(not|happy|joy|laughing|good way|better|special|welcome|home)\b)");
+    static const Regex joy(R"(\b(not|happy|joy|laughing|good|better|special|welcome|loved|safe|proud|less)\b)");
     const std::string words = PlainWords(text);
     return accusation.IsIn(words) && !joy.IsIn(words);
 }
@@ -213,7 +213,7 @@ bool TakesBack(const std::string& text) {
     static const Regex laugh(R"(^(lol|haha\w*|lmao) (no+|nah|nope)$|^(no+|nah|nope) (lol|haha\w*|lmao)$)");
     static const Regex quotation(
         R"(^((haha\w*|lol|lmao|no|nah|omg|wait|sorry|oh|bro|dude|relax|chill|guys) )*)"
-        R"((its|it is|it was|thats|that was|that is|this is|they are|those are|i mean|i meant) (\w+ ){0,3}?)"
+        R"((its|it is|it was|thats|that was|that is|this is|i mean|i meant) (\w+ ){0,3}?)"
         R"((levels?|boss|missions?|game|homework|exams?|essay|chores|heat|weather|diet|songs?|lyrics|joke|meme|quote|)"
         R"(film|movie|book|poem|saying|expression|figure of speech|prank|dare)\b)"
         R"((?! (to|for) (him|her|them)\b))");
@@ -221,8 +221,9 @@ bool TakesBack(const std::string& text) {
         R"(\b(not literally|(didnt|dont|did not|do not) mean (it|that) (like that|that way|literally|seriously|)"
         R"(for real))\b)");
     static const Regex arabic(R"(^(ههه+ )?(امزح|كنت امزح|مزحه|هذي اغنيه|هذه اغنيه))");
-    static const Regex denial(
-        R"(\b(not|isnt|wasnt) (a |just |only |even )*(song|joke|film|movie|joking|kidding|game)\b)");
+    // "It's a game he plays with me" takes nothing back.
+    static const Regex denial(R"(\b(not|isnt|wasnt|aint|no|never) (a |just |only |even )*(song|joke|film|movie|joking|)"
+                              R"(kidding|game)\b|\b(he|she|him|her|they|them|we|us|our)\b)");
     const std::string words = PlainWords(text);
     const bool isTaken =
         joke.IsIn(words) || laugh.IsIn(words) || quotation.IsIn(words) || notSo.IsIn(words) || arabic.IsIn(words);

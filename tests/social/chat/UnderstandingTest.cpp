@@ -679,8 +679,12 @@ TEST_F(UnderstandingTest, OnlyAPlainWordTakesBackACryForHelp) {
          {"i mean my dad", "i mean what i say", "no it isnt in a game", "this has nothing to do with a game",
           "no, my real brother, not in the game", "my cousin said he was only kidding", "my class thinks i was joking",
           "im safe only when my uncle is at work", "i feel better if i burn myself", "its all good when im gone",
-          "soon it will be over, dont worry", "اقصد ابوي الحقيقي"})
+          "soon it will be over, dont worry", "اقصد ابوي الحقيقي"}) {
         EXPECT_FALSE(takesBack(line)) << line;
+        EXPECT_FALSE(server::TakesBack(line)) << line;
+    }
+    for (const char* line : {"this is no game", "it's a game he plays with me", "it's not a joke"})
+        EXPECT_FALSE(server::TakesBack(line)) << line;
 }
 
 TEST_F(UnderstandingTest, AGreetingToAllNeitherMakesNorHidesACryForHelp) {
