@@ -1009,8 +1009,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // The call for help on the radar.
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
-    if (content.MsgType == ChatContentType::BigEmojis)
-        return LetBotAnswer(player, history, {.MsgType = ChatContentType::ChatNormal, .Chars = TextOfPicture(content)});
+    if (content.MsgType == ChatContentType::BigEmojis) {
+        const std::string text = TextOfPicture(content);
+        if (!text.empty()) LetBotAnswer(player, history, {.MsgType = ChatContentType::ChatNormal, .Chars = text});
+        return;
+    }
     // Bots share their rallies, too.
     if (const auto card = OccasionOfCard(content);
         card && !IsNeighbour(player.world, player.uid) && !IsMournful(player.world, history))
