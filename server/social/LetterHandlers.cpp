@@ -304,18 +304,28 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
 });
 
-// After some days in an alliance, the player gets a letter from the companion there, and later a few more.
+const Timer companionWrites("CompanionWrites", [](Player& player, int64_t) {
+    if (AllianceIdOf(player.world, player.uid) == 0) return;  // the letter comes in the next alliance
+    player.Get<PenFriend>().letters = 1;
+    LetCompanionWrite(player, "Chat.Letter");
+});
+
+// Soon after joining an alliance, the player gets a letter from the companion there, and later a few more.
 const OnMember hasAPenFriend([](Player& player) {
     static constexpr std::pair<int, const char*> kLetters[] = {
-        {3, "Chat.Letter"}, {14, "Chat.Letter2"}, {35, "Chat.Letter3"}, {90, "Chat.Letter4"}};  // days, text
+        {0, "Chat.Letter"}, {14, "Chat.Letter2"}, {35, "Chat.Letter3"}, {90, "Chat.Letter4"}};  // days, text
+    constexpr int kFirstLetter = 600;  // seconds; before that, the player learns what an alliance is good for
     const int64_t days = (player.Now() - player.Read<Membership>().joined) / kDay;
     const auto due = std::ranges::count_if(kLetters, [&](const auto& letter) { return letter.first <= days; });
     const int64_t companion = CompanionOf(player, Alliance::Of(player).Read().members);
     if (companion == 0 || due <= player.Read<PenFriend>().letters) return;
-    player.Get<PenFriend>().letters = static_cast<int32_t>(due);
+    if (due > 1) {
+        player.Get<PenFriend>().letters = static_cast<int32_t>(due);
+        return LetCompanionWrite(player, kLetters[due - 1].second);
+    }
     // In a world of an earlier version, the first letter has been written, but not counted.
-    if (due > 1 || std::ranges::count(player.world.Read<Correspondents>(companion).uids, player.uid) == 0)
-        LetCompanionWrite(player, kLetters[due - 1].second);
+    if (std::ranges::count(player.world.Read<Correspondents>(companion).uids, player.uid) == 0)
+        companionWrites.StartOnce(player, 0, player.Now() + kFirstLetter);
 });
 
 }  // namespace

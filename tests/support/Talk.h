@@ -2,6 +2,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/social/Chat.h"
+#include "server/social/Mail.h"
 #include "tests/support/Playthrough.h"
 
 // Lets a neighbour, always the same one, send these lines to the world chat. Returns the neighbour's uid.
@@ -36,13 +37,17 @@ inline Msg::ChatContent InvitationTo(const std::string& alliance) {
                 MakeRef<Msg::MsgContentAllianceInvite>(Msg::MsgContentAllianceInvite{alliance, "Ashen Guard", "ASH"})};
 }
 
-// Lets the player join an alliance in which nobody says welcome.
+// Lets the player join an alliance in which nobody says welcome, in the chat or in a letter.
 inline void AdmitToAnAlliance(server::Player& player) {
     constexpr int kWelcome = 2;
     server::SettleNeighbours(player.world);
     for (server::Alliance alliance : server::Alliance::All(player.world)) {
         if (alliance.IsFull()) continue;
         alliance.Admit(player.uid);
+        // The companion writes only one first letter.
+        const int64_t companion = server::CompanionOf(player, alliance.Read().members);
+        player.world.Get<server::Correspondents>(companion).uids.push_back(player.uid);
+        player.world.StopTimer("CompanionWrites", player.uid, 0);
         return player.world.StopTimer("AllyReacts", player.uid, kWelcome);
     }
 }

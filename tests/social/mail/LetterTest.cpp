@@ -381,8 +381,11 @@ TEST_F(LetterTest, ACryForHelpInALetterStaysBetweenThePlayerAndThatBot) {
     EXPECT_THAT(write(friendly, "my cactus has a flower now"), care);
 }
 
-TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
-    JoinAnAlliance(*this);
+TEST_F(LetterTest, ACompanionWritesSoonAndAgainAfterTwoWeeks) {
+    Change([](server::Player& player) {
+        server::SettleNeighbours(player.world);
+        server::Alliance::All(player.world).front().Admit(player.uid);
+    });
     Start();
     const auto thread = [&] {
         const auto mails = OnServer<Msg::MailList>().Mails;
@@ -395,9 +398,10 @@ TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
         Start();
         return thread().ContentBriefArgs.at(0);
     };
-    EXPECT_EQ(letterAfter(2), "");
-    EXPECT_EQ(letterAfter(2), Word("Chat.Letter"));
-    EXPECT_EQ(letterAfter(5), Word("Chat.Letter"));
+    EXPECT_EQ(thread().ContentBriefArgs.at(0), "");
+    Pass(620);
+    EXPECT_EQ(thread().ContentBriefArgs.at(0), Word("Chat.Letter"));
+    EXPECT_EQ(letterAfter(9), Word("Chat.Letter"));
     for (const auto& [text, answer] : {std::pair("Did you draw something today?", "Chat.Letter.More1"),
                                        {"I love your letters", "Chat.Letter.More2"}}) {
         Ask(RouteName::SendMail, Msg::SendMail{.uids = {thread().SendUid}, .content = text});
