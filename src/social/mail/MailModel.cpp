@@ -299,6 +299,16 @@ void MailModel::CheckDeleMail() {
     if (std::exchange(isDeleMial, false)) UIManager::ShowNoticeByLangueKey("Tips.MailOverStepDelete");
 }
 
+void MailModel::ShowThreadWith(int64_t uid) {
+    const bool isLetterOpen = currentMailData && currentMailData->TypeOfMail == MailTypePrivate;
+    if (!isLetterOpen || !UIManager::IsHasBaseUi(UIName::UI_Mail)) return;
+    for (const auto& [id, data] : gameMails[MailTypePrivate])
+        if (data->mail->SendUid == uid && data->SubType() != MailSubType::MailSubtypePrivateAlliance) {
+            currentMailData = data;
+            return NotifyUI();
+        }
+}
+
 // ---- Writing
 
 void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegate<void()> refused) {

@@ -61,6 +61,8 @@ public:
 
     void SetCurrentMailData(Ref<MailData> mailData) { currentMailData = std::move(mailData); }
     const Ref<MailData>& GetCurrentMailData() const { return currentMailData; }  // the mail that is open
+    // If the mailbox shows another letter, shows the letters between the player and this one instead.
+    void ShowThreadWith(int64_t uid);
 
     // ---- Private threads. Lines that arrive raise EventName::Refresh_PrivateChat, with the whole thread.
 

@@ -451,6 +451,16 @@ TEST_F(LetterTest, AnAllyWhoIsAskedInALetterSendsResourcesAndFightsAlong) {
     }
 }
 
+TEST_F(LetterTest, ANewLetterOpensInPlaceOfTheOneBefore) {
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { server::LetCompanionWrite(player, "Chat.Letter"); });
+    WriteTo(NameOfNeighbour(1), "Peace?");
+    WaitFor("bubble/Peace?");
+    Pass(30);
+    WaitFor("bubble#2");
+}
+
 // The pushes with the later lines don't mention the line that was missed.
 TEST_F(LetterTest, LettersFromTheTimeAwayAreThereBesideLaterOnes) {
     Start();

@@ -74,6 +74,10 @@ void MailMenuForPrivateChat::SendPrvateChat() {
         return CloseOnlyInCode();
     }
     UIManager::SetButtonInteractable(SendButton, false);
-    MailModel::SendMail({mToggleType, addressee_.value_or(-1), "", content}, {this, [this] { CloseOnlyInCode(); }},
+    const auto sent = [this, to = addressee_.value_or(-1)] {
+        CloseOnlyInCode();
+        Model<MailModel>()->ShowThreadWith(to);
+    };
+    MailModel::SendMail({mToggleType, addressee_.value_or(-1), "", content}, {this, sent},
                         {this, [this] { UIManager::SetButtonInteractable(SendButton, true); }});
 }
