@@ -32,7 +32,7 @@ local weapons = {
 local offices = {4, 1, 3, 5}
 
 -- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
--- main ship from which the hero answers calls. Some heroes come earlier: from missions of the first week (tasks.lua),
+-- main ship from which the hero answers calls, if at all. Some heroes come earlier: from missions of the first week (tasks.lua),
 -- missions behind the gate (spoils.lua), the traders of a season or the gifts of the day (events.lua). So a new hero comes about
 -- every six weeks until the tenth month, and in most months somebody answers calls who still lacks stars.
 local heroes = {}

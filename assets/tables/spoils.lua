@@ -18,7 +18,7 @@ local chapters = {
     -- Mission 1010 is the opening battle, so this chapter ends before it.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 15}, missions = 8},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 9}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {25, 19}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 25}},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end
