@@ -429,7 +429,7 @@ for chapter, story in ipairs {
     about(2, 25, 1106, 4, winInPairs(3), topple(11, 11)),
     about(5, 25, 1109, 5, fight "Nerin", meet(30)),
     -- The captain of the ship before wants to see the chair.
-    about(1, 25, 1110, 3, huntWith(walkers, 320), {2402, {100}, gift = " card_25"}),
+    about(1, 25, 1110, 3, {1493, {walkers, 320}, gift = " card_25"}, hurry(100)),
     about(19, 25, 1203, 2, fight "Mirembe", gather(energy, 40000000)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
