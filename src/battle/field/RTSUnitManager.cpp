@@ -16,9 +16,9 @@ constexpr float kElbowRoom = 2.6f;
 constexpr float kRoomAtObstacle = 2.2f;  // like kElbowRoom, between a figure and a tower or a fallen hero
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
-constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.45f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.35f, kWeightOfHeroes = 3;
 // Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
-constexpr float kRoomOfHusks = 1.6f, kRoomOfSoldiers = 1.45f, kWeightOfHusks = 2.5f;
+constexpr float kRoomOfHusks = 1.6f, kRoomOfSoldiers = 1.35f, kWeightOfHusks = 2.5f;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
