@@ -206,8 +206,12 @@ Routine Battle::PlayMusic() {
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
     calmVoice = AudioManager::AddVoiceToBGM(voices + "_calm", speed, from);
-    melee = AudioManager::PlayFXSound(
-        {.soundName = "far_melee", .soundPath = AssetManager::PVE_Sound_Path, .isLoop = true, .isSilent = true});
+    // The noise begins at any of its moments. Otherwise, the same wall would fall at the same second of each fight.
+    melee = AudioManager::PlayFXSound({.soundName = "far_melee",
+                                       .soundPath = AssetManager::PVE_Sound_Path,
+                                       .isLoop = true,
+                                       .isSilent = true,
+                                       .from = Clock::RealTime()});
     FollowFight();
 }
 
