@@ -89,7 +89,7 @@ constexpr double kRing = 0.5;
 // silence after them grows by these factors instead. Each is heard as a heavy blow, because the shots that follow are
 // soft for `kHeavyRings` seconds.
 constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon")};
-constexpr double kHeavyGrowth = 1.8, kMaxHeavyGrowth = 8, kHeavyRings = 0.5;
+constexpr double kHeavyGrowth = 1.8, kMaxHeavyGrowth = 14, kHeavyRings = 0.5;
 // Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
 constexpr double kBetweenFalls = 4;
 constexpr float kFallVolume = 0.8f;
