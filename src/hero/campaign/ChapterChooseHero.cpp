@@ -527,16 +527,16 @@ void ChapterChooseHero::OnResume() {
 void ChapterChooseHero::ShowRule() {
     const auto chapters = Model<ChapterModel>();
     if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
+    // The fight of the day has missions of its own, so its rule is less urgent here than the hero's words.
+    if (const auto guest = FindGuest(mission->GetID()); guest && !FindDemandedHero()) {
+        const bool isIn = HasGuest(chapters->GetSelectHeroList(), mission->GetID());
+        const std::string key = fmt::format("{}.{}", mission->GetBattleFieldName(), guest->gdsHero->GetHeroName());
+        return advice->SetText(fmt::format("<color={}>{}</color>", isIn ? "#3FCF6A" : "#F1C15A", Word(key)));
+    }
     const std::string trait = TraitOf(mission->GetID());
     if (const auto rule = RuleAmong(GoalsWithRule(), chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
         return advice->SetText(trait.empty() ? rule : trait + "\n" + rule);
-    if (!trait.empty()) return advice->SetText(trait);
-    const auto guest = FindGuest(mission->GetID());
-    if (!guest) return advice->SetText(Word("UI.LandFearedTroops"));
-    const bool isIn = HasGuest(chapters->GetSelectHeroList(), mission->GetID());
-    advice->SetText(
-        fmt::format("<color={}>{}</color>", isIn ? "#3FCF6A" : "#F1C15A",
-                    Word(fmt::format("{}.{}", mission->GetBattleFieldName(), guest->gdsHero->GetHeroName()))));
+    advice->SetText(trait.empty() ? Word("UI.LandFearedTroops") : trait);
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If
