@@ -373,14 +373,17 @@ bool MentionsGame(const std::string& text) {
 // than about the hero, so common things count only if there is no other. `isPlural` looks for several things only.
 std::string ThingIn(const std::string& text, bool isPlural = false) {
     static const engine::Regex special(
-        R"(\b(shards?|fire|burning|donat(ion|ed)|leader|officers?|goal|hunt|flags?|tutorial|hono(u)?rs?|stamina|morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|)"
-        R"(research|lab(oratory)?|radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|)"
-        R"(reactors?|shields?|bubble|rall(y|ies)|coloss(us|i)|swarms?|husks?|titans?|gear|equipment|skills?|offices?|season|)"
-        R"(events?|contests?|capitals?|castles?|crown|missions?|speed-?ups?|crystals|gems|diamonds|velium|aether|metal|energy|)"
-        R"(chests?|deposits?|scouts?|tasks?|depot|battle notes|gift codes?)\b|(ال)?(حشد|درع|عملاق|مستشفى|رادار|جواهر|معدن))",
+        R"(\b(shards?|fire|burning|donat(ion|ed)|leader|officers?|goal|hunt|flags?|tutorial|hono(u)?rs?|stamina|)"
+        R"(morale|sparks?|relics?|amber|scrap|badges?|vip|pass|cards?|combos?|expeditions?|research|lab(oratory)?|)"
+        R"(radar|hospitals?|garden|rampart|storehouse|barracks|command post|workshop|hangar|mines?|reactors?|)"
+        R"(shields?|bubble|rall(y|ies)|coloss(us|i)|swarms?|husks?|titans?|gear|equipment|skills?|offices?|season|)"
+        R"(events?|contests?|capitals?|castles?|crown|missions?|speed-?ups?|crystals|gems|diamonds|velium|aether|)"
+        R"(metal|energy|chests?|deposits?|scouts?|tasks?|depot|battle notes|gift codes?)\b|)"
+        R"((ال)?(حشد|درع|عملاق|مستشفى|رادار|جواهر|معدن))",
         engine::Regex::AnyCase);
     static const engine::Regex common(
-        R"(\b(hero(es)?|troops|soldiers|army|armies|alliances?|clans?|guilds?|city|ship)\b|(ال)?(تحالف|بطل|ابطال|جنود))",
+        R"(\b(hero(es)?|troops|soldiers|army|armies|alliances?|clans?|guilds?|city|ship)\b|)"
+        R"((ال)?(تحالف|بطل|ابطال|جنود))",
         engine::Regex::AnyCase);
     for (const engine::Regex* things : {&special, &common})
         for (const auto& match : things->FindAll(text))
@@ -484,6 +487,7 @@ std::string EverydayThingIn(const std::string& text) {
     return "";
 }
 
+// Returns whether the text names something of everyday life, but nothing of the game.
 bool NamesOnlyEverydayThings(const std::string& text) {
     return ThingIn(text).empty() && !MentionsGame(text) && !Mentions(text, {"phone"}) && !EverydayThingIn(text).empty();
 }
@@ -624,7 +628,8 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     constexpr size_t kLongest = 9;  // words
     static const engine::Regex pronoun(R"(\b(it|ones|them|they|those|these|that|this)\b)", engine::Regex::AnyCase);
     static const engine::Regex bare(
-        R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
+        R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|)"
+        R"(كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
         engine::Regex::AnyCase);
     // "How is it going?" and "Is that so?" ask about nothing.
     static const engine::Regex idle(
@@ -643,7 +648,8 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
         engine::Regex::AnyCase);
     if (!asks.IsIn(question)) return "";
     static const engine::Regex anyOne(R"(\bone\b)", engine::Regex::AnyCase);
-    const std::string whole = pronoun.Replace(anyOne.Replace(question, "a " + thing), "the " + thing);
+    const char* const article = std::string_view("aeiou").find(thing[0]) == std::string_view::npos ? "a " : "an ";
+    const std::string whole = pronoun.Replace(anyOne.Replace(question, article + thing), "the " + thing);
     return whole == question ? "" : whole;
 }
 
@@ -665,7 +671,8 @@ bool IsForBots(int64_t occasion) {
 // asks for something else.
 static std::string DescriptionFor(const std::string& text) {
     static const engine::Regex before(
-        R"(^\W*((so|and|but|ok|hey) )?(what (do|can|should) (i|we) (do with|need|use)|(what|who)(['’]?s| is| are| does| do| can)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
+        R"(^\W*((so|and|but|ok|hey) )?(what (do|can|should) (i|we) (do with|need|use)|)"
+        R"((what|who)(['’]?s| is| are| does| do| can)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
         engine::Regex::AnyCase);
     static const engine::Regex after(R"(( (do|show|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
     const std::string plain = NameRules::PlainSpelling(text);
@@ -715,7 +722,8 @@ static bool IsNearExplanation(const std::string& text, const Guess& guess) {
 // game or leaves no doubt at all.
 static bool AsksPlainly(const std::string& text, const Guess& guess) {
     const bool namesThing = !ThingIn(text).empty() || MentionsGame(text);
-    return (namesThing && guess.fit > 0.5) || (guess.fit > 0.9 && guess.game > 0.2 && guess.sadness < 0.15);
+    // "There's a fire, where do I go?" may be no question about the game.
+    return guess.sadness < 0.15 && ((namesThing && guess.fit > 0.5) || (guess.fit > 0.9 && guess.game > 0.2));
 }
 
 // Returns whether the text mentions a child of its author: "Can I see who my son talks to?"
@@ -1257,9 +1265,9 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         return {};
     // "I forgot to put up a shield" needs advice, not "Go on!"
     static const engine::Regex trouble(
-        R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|only|)"
-        R"(fire|burning|grey|locked?|busy|forever|slow|gone|missing|accident(ally)?|mistake|nothing|keeps?|but|still|stopped|)"
-        R"(disappeared|vanished|stole)\b)",
+        R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|)"
+        R"(only|fire|burning|grey|locked?|busy|forever|slow|gone|missing|accident(ally)?|mistake|nothing|keeps?|but|)"
+        R"(still|stopped|disappeared|vanished|stole)\b)",
         engine::Regex::AnyCase);
     // "Reactor or mine, which one?"
     static const engine::Regex wish(

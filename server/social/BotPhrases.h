@@ -142,7 +142,7 @@ std::string QuestionAfter(int64_t occasion);
 // Returns whether the text is a question that may be about the game.
 bool IsQuestion(const std::string& text);
 // Returns a short question with the thing that an earlier line names. After "What's an alliance?", "How do I join one?"
-// becomes "How do I join the alliance?" Returns an empty text if the question names a thing itself, or the line none.
+// becomes "How do I join an alliance?" Returns an empty text if the question names a thing itself, or the line none.
 std::string WithSubject(const std::string& question, const std::string& earlier);
 // Returns whether the player is sad or hurt, or hurts others, so that a cheerful phrase would be wrong.
 bool IsSad(const std::string& text);

@@ -881,7 +881,7 @@ TEST_F(UnderstandingTest, BotsAnswerMostQuestionsAboutTheGame) {
 
 TEST_F(UnderstandingTest, AShortQuestionIsAboutWhatTheLineBeforeNames) {
     for (const auto& [question, earlier, whole] :
-         {std::tuple("how do i join one", "whats an alliance for", "how do i join a alliance"),
+         {std::tuple("how do i join one", "whats an alliance for", "how do i join an alliance"),
           {"how do i join one?", "someone has called a rally", "how do i join a rally?"},
           {"where", "do you have a shield?", "where shield"},
           {"how do i bring them home", "my troops are at the metal", "how do i bring the troops home"},
