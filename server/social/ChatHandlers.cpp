@@ -855,6 +855,8 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
         if (line->sender->Uid != player.uid) continue;
         const std::string& first = line->content->Chars;
         const std::string both = first + " " + text;
+        constexpr int kBeginning = 5;  // blanks; a longer line is a sentence of its own
+        if (std::ranges::count(first, ' ') > kBeginning) return text;
         const bool isNews = FollowUpIn(text) != FollowUp::None;  // "ok i'll tell my teacher"
         return !isNews && IsCryForHelp(both) && !IsCryForHelp(first) && !IsCryForHelp(text) ? both : text;
     }

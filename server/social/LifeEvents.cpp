@@ -51,13 +51,13 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(hand|nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|removed))|)"
               R"(\blost my voice\b|\bstuck in bed with\b)",
               R"(\b(dad|mum|mom|he|she|they|husband|brother|purpose|myself)\b)"),
-        happy(
-            "Chat.BadDay{}",
-            R"(\bmakes? me want to scream\b|\bi hate mondays?\b|\b(my|the) (boss|manager|colleagues?|customers?) (is|)"
-            R"(are|was|were) (so )?annoying\b|\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|)"
-            R"(laptop|bike)\b|\b(im|got|am) grounded\b)",
-            R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
-            R"(guy|man)\b)"),
+        happy("Chat.BadDay{}",
+              R"(\bmakes? me want to scream\b|\bi hate (mondays?|school|homework|my job)\b|)"
+              R"(\b(my|the) (boss|manager|colleagues?|customers?) (is|are|was|were) (so )?annoying\b|)"
+              R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|)"
+              R"(\b(im|got|am) grounded\b)",
+              R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
+              R"(guy|man)\b)"),
         happy("Chat.Mishap{}",
               R"(\bi (\w+ )?(dropped|drowned|broke|lost|spilled|cracked|forgot) my (\w+ )?(phone|keys?|wallet|glasses|)"
               R"(ring|bag|passport|umbrella|coffee|tea|laptop|charger|headphones)\b)",
