@@ -1,6 +1,5 @@
 #include "city/buildings/QueueNotEnoughConfirm.h"
 
-#include "city/screen/EffectModel.h"
 #include "city/tech/TechModel.h"
 #include "core/Countdown.h"
 #include "core/OvrenUtils.h"
@@ -48,13 +47,13 @@ void QueueNotEnoughConfirm::InitUIData(const Values&) {
     canUpVipId = Model<VipModel>()->IsCanGetMoreQueueCount();
     TechObj->SetActive(canUpTechId > 0);
     VipObl->SetActive(canUpVipId > 0 && !Model<HeroModel>()->IsFirstDay());
+    marchesOut_ = Model<WorldItemModel>()->GetMarchTroopCount();
     Refresh();
     CallEvery(1, &QueueNotEnoughConfirm::Refresh);
 }
 
 void QueueNotEnoughConfirm::Refresh() {
-    if (Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue())
-        return CloseImmediate(false);
+    if (Model<WorldItemModel>()->GetMarchTroopCount() < marchesOut_) return CloseImmediate(false);
     const auto march = FirstToReturn();
     MarchObj->SetActive(march != nullptr);
     if (!march) return;

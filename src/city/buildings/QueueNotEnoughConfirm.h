@@ -18,4 +18,5 @@ private:
     Handle<Text> marchText, marchButton;
     // Id of the technology that would allow one more march, and VIP level that would. Each is 0 if there is none.
     int canUpTechId = 0, canUpVipId = 0;
+    int marchesOut_ = 0;  // number of the player's marches when the window opened
 };
