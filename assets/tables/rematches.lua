@@ -179,7 +179,7 @@ function rematches.rounds(week) return roundsOf[week.form] end
 -- The power of the best team of build/life, with the titan, at the end of each week. If players grow faster after a change, this list
 -- has to follow: the calendar of `life` shows which share of its power each rematch advises.
 local teams = {
-    35700, 48700, 56800, 66200, 74600, 82600, 90400, 98300, 104700, 111800, 122100, 129000, 140900,
+    33700, 46200, 53800, 63900, 73700, 80700, 89400, 97000, 104700, 111100, 115400, 125600, 135500,
     146900, 154100, 161500, 165100, 175000, 180100, 187000, 192400, 199100, 200000, 204800, 209200, 213000,
     218300, 227000, 227000, 232100, 245100, 246000, 247900, 253400, 264000, 264200, 275900, 285000, 289200,
     290600, 296700, 300300, 307500, 308000, 320600, 329000, 329000, 330300, 350300, 351000, 351100, 351200,
