@@ -361,20 +361,21 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
 
 TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
     constexpr int kEmbers = 28;
-    const auto hunt = [&] {
-        for (const int level : {1, 10, 15}) Do(TaskKindId::BeatMonsters, 80, level);
+    const auto play = [&] {
+        Do(TaskKindId::BeatMonsters, 80, /*level=*/1);
+        Do(TaskKindId::Explore, 20);
     };
     const auto done = [] { return std::ranges::count(Listed(kEmbers)->Tasks, TaskState::Done, &Msg::TaskInfo::State); };
     Start();
     PassDays(7);
     EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 4u);
-    hunt();
-    EXPECT_EQ(done(), 2);
+    play();
+    EXPECT_EQ(done(), 1);
     PassDays(14);
     EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 8u);
-    EXPECT_EQ(done(), 2) << "the new ones are still to do";
-    hunt();
-    EXPECT_EQ(done(), 3);
+    EXPECT_EQ(done(), 1) << "the new ones are still to do";
+    play();
+    EXPECT_EQ(done(), 2);
 }
 
 constexpr int kDaysToSkins = 21;  // calls bring a skin in the third week of each season
