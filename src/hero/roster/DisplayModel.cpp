@@ -34,7 +34,8 @@ constexpr Vector3 kOutOfSight{0, 0, -99999};
 // Offset by which the model moves aside, to make room for texts and for a raised weapon.
 constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f}, kTitanAside{-1.3f, 0, 0.2f};
 // Colours of the places behind heroes. They make a place darker than the figure before it.
-constexpr Color kCampTint{0.62f, 0.66f, 0.8f, 1}, kEpicTint{0.56f, 0.5f, 0.92f, 1}, kLegendTint{0.82f, 0.66f, 0.62f, 1};
+constexpr Color kCampTint{0.62f, 0.66f, 0.8f, 1}, kEpicTint{0.56f, 0.5f, 0.92f, 1}, kLegendTint{0.82f, 0.66f, 0.62f, 1},
+    kTitanTint{0.62f, 0.56f, 0.66f, 1}, kStarTint{0.8f, 0.7f, 0.8f, 1};
 
 }  // namespace
 
@@ -95,6 +96,8 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     if (isTitan) SetFieldOfView(kFieldBelowTitan);
     if (isTitan && !own.empty() && own != "na")
         ShowBackground(own);
+    else if (isTitan)
+        ShowPlace("Field", kTitanTint);
     else if (hero.GetQuality() < kFirstWithEffect)
         ShowPlace("Camp", kCampTint);
     else
@@ -157,12 +160,26 @@ void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
     if (texture) DisplayCamera->Owner().SetLocalPosition({0, place.y, place.z});
 }
 
+void DisplayModel::ShowBehind(const std::string& place) {
+    if (!place.empty()) {
+        const auto own = own_.value_or(std::pair{Background->GetSprite(), Background->GetColor()});
+        ShowPlace(place, kStarTint);
+        own_ = own;
+    } else if (own_) {
+        Background->SetSprite(own_->first);
+        Background->SetColor(own_->second);
+        own_.reset();
+    }
+}
+
 void DisplayModel::ShowBackground(const std::string& name) {
+    own_.reset();
     Background->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Bigimage));
     Background->SetColor({1, 1, 1, 1});
 }
 
 void DisplayModel::ShowPlace(const std::string& name, Color tint) {
+    own_.reset();
     Background->SetSprite(AssetManager::Instance()->LoadSprite(name, "Places/"));
     Background->SetColor(tint);
 }

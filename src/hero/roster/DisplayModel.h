@@ -25,6 +25,7 @@ public:
     void StartRatotion() override;
     void PlayAnimation() override;
     void PlayEffectOnModel(const Ref<Template>& effect, bool fit = true) override;
+    void ShowBehind(const std::string& place) override;
 
     // Draws only the model, without its background, into the middle of this texture. If `texture` is nothing, draws
     // onto the screen again.
@@ -64,6 +65,7 @@ private:
     Handle<SceneObject> RootObject;  // the parent of everything that this component shows
     Handle<Camera> DisplayCamera;
     Handle<Image> Background;
+    std::optional<std::pair<Ref<Sprite>, Color>> own_;  // the model's own background while ShowBehind replaces it
     Handle<SceneObject> stage;                     // the platform and the model on it
     Handle<SceneObject> Platform;                  // parent of the platform; it rotates with the model
     std::vector<Handle<SceneObject>> HeroEffects;  // effects around epic and legendary heroes, one for each rarity

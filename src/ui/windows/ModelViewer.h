@@ -13,6 +13,8 @@ public:
 
     // Plays an effect on the model. `fit`: scales the effect to the model's size.
     virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}
+    // Shows another picture of Places/ behind the model. If `place` is empty, shows the model's own again.
+    virtual void ShowBehind(const std::string& /*place*/) {}
     // Returns the stage on which recruited heroes appear; nothing while it isn't shown.
     virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }
 };

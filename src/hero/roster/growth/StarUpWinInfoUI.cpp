@@ -23,11 +23,19 @@ void StarUpWinInfoUI::InitUIData(const Values& parameters) {
     for (int slot = 0; slot < std::ssize(skills) && slot < std::ssize(Skills); ++slot)
         Skills[slot]->SetSprite(HeroSkillText::InSlot(slot, skills[slot]).icon);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
-    if (const auto stage = UIManager::GetDisplayModel()) stage->PlayAnimation();  // the hero on the stage cheers
+    if (const auto stage = UIManager::GetDisplayModel()) {
+        stage->ShowBehind("Stars");
+        stage->PlayAnimation();  // the hero on the stage cheers
+    }
     ShowFirst(StartObjs, hero->star);
     if (hero->star < 1) return;
     // The new star appears at three times its size and shrinks into its place in the row.
     SceneObject& star = StartObjs.at(hero->star - 1)->Owner();
     star.SetLocalScale(Vector3(3));
     Tweener::Scale(&star, 1, 0.5f).SetDelay(0.3f).SetEase(Ease::OutBounce);
+}
+
+void StarUpWinInfoUI::OnExit() {
+    if (const auto stage = UIManager::GetDisplayModel()) stage->ShowBehind("");
+    BaseUI::OnExit();
 }

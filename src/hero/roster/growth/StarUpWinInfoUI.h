@@ -7,6 +7,7 @@ class HeroAttributesShowCtrl;
 class StarUpWinInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void OnExit() override;
 
     void Share();
 
