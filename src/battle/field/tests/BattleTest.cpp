@@ -90,7 +90,7 @@ TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
 }
 
 TEST_F(BattleTest, ABossWhoComesBackWithTheWavesGuardsNothing) {
-    Begin(209);
+    Begin(309);
     const int waves = Model<ChapterModel>()->GetDefenderTeamCount();
     for (int wave = 0; wave < waves; ++wave) battle->LoadDefenderTroops();
     const auto champion = units->DefenderUnitList().back();
