@@ -119,7 +119,7 @@ void InitUnitPoint::UseSkill() {
         enemy && soldier && glm::distance(enemy->Owner().Position(), soldier->Owner().Position()) < kClash;
     if (dueTime == 0) dueTime = Clock::GameTime();
     const double waited = Clock::GameTime() - dueTime;
-    const bool waits = screen->IsSkillShown() || (!isClash && waited < kLongestWait);
+    const bool waits = screen->IsBetweenLessons() || (!isClash && waited < kLongestWait);
     screen->HoldCamera(waits);
     if (waits) return CallAfter(kWait, &InitUnitPoint::UseSkill);
     if (enemy && (waited > 0 || glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd))

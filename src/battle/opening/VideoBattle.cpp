@@ -164,7 +164,7 @@ void VideoBattle::ShowMoveHand() {
     hand->PlayHandAnimation(chooseSkill->Owner().Position(), Vector3(target, 0));
 }
 
-bool VideoBattle::IsSkillShown() const { return Clock::GameTime() < skillEnds; }
+bool VideoBattle::IsBetweenLessons() const { return Clock::GameTime() < nextLesson; }
 
 void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
     const bool isLesson = chooseSkill.Get() == &slot;
@@ -183,7 +183,7 @@ void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
         return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
     }
     NormalSpeedGame();
-    skillEnds = Clock::GameTime() + kBetweenLessons;
+    nextLesson = Clock::GameTime() + kBetweenLessons;
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("4{}0{}", step, ++useSkillIndex));

@@ -17,7 +17,7 @@ public:
     // Casts the slot's skill where the player has dropped it. If that is too far from the enemies, casts it at the
     // lesson's place, or without a lesson at the nearest enemy.
     void ClickUseSkill(VideoSkill& slot, Vector3 dropped);
-    bool IsSkillShown() const;  // whether the fight still goes on after the previous lesson
+    bool IsBetweenLessons() const;  // whether the fight goes on for a moment after the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
     // Returns whether the enemies still stay, so that a skill of the player's choice can hit them.
@@ -57,7 +57,7 @@ private:
     size_t skillIndex = 0;     // index of the next free slot in `skills`
     int configBattleTime = 0;  // duration of the battle so far, in seconds
     int useSkillIndex = 0;     // number of lessons so far
-    double skillEnds = 0;      // game time until which the next lesson waits for the skill of the previous one
+    double nextLesson = 0;     // game time before which no other lesson begins
     // Game times: when the enemies may run away, and when they do so at the latest. 0 before the free fight.
     double freeFightEnds = 0, longestFreeFightEnds = 0;
 
