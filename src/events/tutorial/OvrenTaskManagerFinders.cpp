@@ -450,7 +450,7 @@ bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
 
 void OvrenTaskManager::InitEffectForPos(const Handle<SceneObject>& target) {
     // From the second chapter on, players find the buttons of a window themselves. The hand only helps those who
-    // hesitate. In a window that the run itself has opened, the hand shows at once why.
+    // hesitate. If the run taps for the player, the hand shows at once why a window has opened.
     constexpr int kShipOfSecondChapter = 3;
     constexpr double kHesitation = 4;
     const auto window = target->GetComponentInParents<BaseUI>();
