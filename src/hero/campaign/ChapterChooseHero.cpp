@@ -481,8 +481,8 @@ void ChapterChooseHero::ShowWayToPower() {
             propose(more, {.joining = id, .leaving = weakest}, "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
     }
     for (const auto& combo : FindStrongCombos())
-        propose(PowerTogether(combo->GetHeroList()) - PowerIn(mission->GetID(), team), {.combo = combo->GetHeroList()},
-                "UI.Growth.Combo", {Word(combo->GetComboName())});
+        propose(PowerIn(mission->GetID(), combo->GetHeroList()) - PowerIn(mission->GetID(), team),
+                {.combo = combo->GetHeroList()}, "UI.Growth.Combo", {Word(combo->GetComboName())});
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
         !IsTitanUnwelcomeIn(mission->GetID()))
