@@ -4,6 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/physics/Collider.h"
@@ -27,6 +28,7 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/OvrenEntityClick.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/menus/MapCityMenuManager.h"
 #include "world/roads/MarchRoadData.h"
 #include "world/roads/TroopModelControl.h"
 #include "world/roads/WorldRoadManager.h"
@@ -133,12 +135,14 @@ Vector3 MarchingQueue::PlaceOfAction() const {
     return IsFighting() ? MarchRoadData::MiddleOf(*Road->toPoint, Road->toType) : Owner().Position();
 }
 
-// Returns whether this march of the player fights in the first chapter of the story. The camera shows that fight
-// closely.
+// Returns whether the camera moves close to this fight. It does so in the first chapter of the story, unless the player
+// is doing something else.
 bool MarchingQueue::IsFirstFight() const {
     constexpr int kShipOfSecondChapter = 3;
+    const bool isBusy =
+        !UIManager::CurrentUI() || MapCityMenuManager::Instance()->IsShowMenu() || !Input::Current().Touches().empty();
     return Road->roadType == Msg::MarchRoadType::MarchSelf && Road->marchState == Msg::MarchState::March &&
-           Model<BuildingInfoModel>()->GetShipLevel() < kShipOfSecondChapter && UIManager::CurrentUI();
+           Model<BuildingInfoModel>()->GetShipLevel() < kShipOfSecondChapter && !isBusy;
 }
 
 void MarchingQueue::StarBattle(float time) {
