@@ -97,6 +97,6 @@ void PricedOrder::Offer(const Purchase& purchase, int shown) const {
     };
     const std::string price = rest > 0 ? "\n\n" + Word("Tips.PriceAfterBag", {rest}) : "";
     OvrenUtils::OpenSureToUseItemUi({Word("Tips.UseFromBag") + "\n" + supplies.text + price, 0, Word("Btn.OneKeyUse"),
-                                     Word("Title.MissingResource")},
+                                     Word("Title.UseFromBag")},
                                     useAll);
 }
