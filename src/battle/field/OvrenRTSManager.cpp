@@ -82,9 +82,8 @@ void OvrenRTSManager::OnFrame() {
 
 // Places the figures after all units have turned. Otherwise a turning unit would swing its figure around.
 void OvrenRTSManager::OnLateFrame() {
-    if (EndBattle) return;
-    unitManager->SpreadFigures();
-    unitManager->MarkTargets();
+    if (!EndBattle) unitManager->SpreadFigures();
+    unitManager->MarkTargets();  // at the end, heroes lose their targets, and the rings vanish
 }
 
 // ---- The end of the battle ----
