@@ -21,8 +21,8 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn,
-     normalGo, subGo, nextBtn, nextText, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton,
-     ClickTenTimesButton, OnClickButton, ClickBuyStrengthButton, GoOn)
+     normalGo, onceTime, subGo, nextBtn, nextText, Money, selectButton, tenTimeTxt, selectTimeText, amount,
+     ClickOnceTimeButton, ClickTenTimesButton, OnClickButton, ClickBuyStrengthButton, GoOn)
 
 static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
 // In seconds. After a return to this window, the buttons are refreshed after kAfterResume, so that pushes arrive first.
@@ -131,6 +131,7 @@ void MoppingUpUI::InitButtonStatus() {
     if (next) nextText->SetText(Word("Btn.NextMission", {Word(next->GetBattleFieldName())}));
     subGo->SetActive(!buyBtn->IsActive() && isSubscriber);
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
+    onceTime->SetActive(maxTimes > 1);  // otherwise, both buttons would win once
     tenTimeTxt->SetText(maxTimes > 1 ? Word("Btn.MoppingUpFewTimes", {maxTimes}) : Word("Btn.MoppingUpOneTime", {1}));
     if (!subGo->IsActive()) return;
     amount->Init(0, maxTimes, {this, &MoppingUpUI::UpdateSweepTxt});

@@ -42,7 +42,8 @@ private:
     // Only one of these is visible: the offer of another attempt, or the buttons for players without or with a
     // subscription.
     Handle<SceneObject> buyBtn, normalGo, subGo;
-    Handle<SceneObject> nextBtn;  // leads to the next mission once this one has no attempts left
+    Handle<SceneObject> onceTime;  // wins once; beside the button that wins several times
+    Handle<SceneObject> nextBtn;   // leads to the next mission once this one has no attempts left
     Handle<Text> nextText;
     Handle<Text> Money;  // price of another attempt at the mission
     Handle<Button> selectButton;
