@@ -288,6 +288,7 @@ static const Handler onBuyPveCount([](Player& player, const Msg::BuyPveCount& re
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(request.expeditionId);
     Require(mission && mission->GetType() == ExpeditionMissionType::Limited, "ErrorCode_NoSuchThing");
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
+    RequireAskedFor(player, request.expeditionId);
     const auto record = RecordOf(player, *mission);
     Require(record->buyCount < City(player).Effect(EffectId::LimitBuyCount), "ErrorCode_LimitReached");
     City(player).PayMoney(PriceOfAttempt(record->buyCount));
