@@ -161,6 +161,20 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     EXPECT_EQ(Fight(161), 0) << "the enemy can be beaten again";
 }
 
+// All rematches of a chapter share a place on its map, which shows the easiest one.
+TEST_F(CampaignTest, AnEventLeadsToTheRematchThatItsTaskAsksFor) {
+    Change([](server::Player& player) { server::City(player).SetLevelId(1, 125); });
+    OpenUpTo(801);
+    Pass(120 * 86400);
+    Wait(2);
+    BackToMainScreen();
+    Tap("activity");
+    ScrollTo("loopScrollRect/The Chanter's talent show", "loopScrollRect");
+    for (const char* step : {"loopScrollRect/The Chanter's talent show", "Go#3"}) Tap(step);
+    WaitFor("challengeBtn");
+    EXPECT_TRUE(Sees("The Gatekeeper's trick")) << "the easiest one would be the Warden's";
+}
+
 // Side tasks of the first evening and some chapters of the story ask for fights outside the campaign.
 TEST_F(CampaignTest, AFightOutsideTheCampaignIsOpenWhileATaskAsksForIt) {
     constexpr int kOfFirstEvening = 198, kOfStory = 484;

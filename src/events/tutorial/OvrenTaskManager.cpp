@@ -31,6 +31,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
+#include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -113,6 +114,11 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     StopTask();
     Unhook();  // StopTask doesn't end a locked run, so its listener is removed here
     interrupted_.reset();
+    // Rematches share a place on the map. So the map has to know which one the task asks for.
+    if (taskTypeId == TaskKindId::WinMission && IsRematch(parameters.at(0))) {
+        UIManager::OpenMenuUI(UIName::UI_Expedition, {parameters.at(0)});
+        return;
+    }
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
     const int growing = needsLaboratory                                            ? int{BuildType::Library}

@@ -63,13 +63,14 @@ void ChapterModel::UpdateExpeditionCount(int id, int useCount) {
     if (const auto record = GetExpeditionById(id)) record->count -= useCount;
 }
 
-int ChapterModel::GetRematch(int chapterId) {
+int ChapterModel::GetRematch(int chapterId, int wanted) {
     int last = 0;
     Mission easiest;  // an enemy can be back for two events at once, one of them for players who have just begun
     for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : event->Tasks) {
             const int mission = task->taskType == TaskKindId::WinMission ? task->param.at(0) : 0;
             if (!IsRematch(mission) || OvrenUtils::GetExpeditionChapterId(mission) != chapterId) continue;
+            if (mission == wanted) return wanted;
             last = std::max(last, mission);
             if (task->State != TaskState::Running) continue;
             const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);

@@ -31,9 +31,9 @@ public:
     bool IsShowDetailUI(int chapterId, int partId) const;
     // Returns whether the player has only this mission left to win in its chapter.
     bool CanCompleteChapter(const Ovren::GDS::ExpeditionMission& mission) const;
-    // Returns the id of the next rematch with the chapter's enemy while that enemy is back for an event, or of the last
-    // one if the player has won all that are open. 0: the enemy isn't back.
-    static int GetRematch(int chapterId);
+    // Returns the id of the rematch that the chapter's map shows while an enemy is back for an event: `wanted` if it is
+    // open there, otherwise the easiest one, or the last one if the player has won all. 0: no enemy is back.
+    static int GetRematch(int chapterId, int wanted = 0);
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // returns for how many battles the player's stamina suffices
     // These two functions change the player's progress without waiting for the server's push. The game doesn't call

@@ -55,11 +55,11 @@ bool IsShown(int mission) {
 
 // Returns the visible missions with their positions. The land's template marks each place by an empty object, whose
 // name is the mission's number in the chapter. At the place "rematch", the chapter's enemy waits while it is back.
-std::vector<Stop> FindMissions(int chapter, const SceneObject& land) {
+std::vector<Stop> FindMissions(int chapter, int rematch, const SceneObject& land) {
     std::vector<Stop> missions;
     for (const SceneObject* place : land.FindChild("missions")->Children()) {
         const int mission = place->Name() == "rematch"
-                                ? ChapterModel::GetRematch(chapter)
+                                ? ChapterModel::GetRematch(chapter, rematch)
                                 : OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()));
         if (mission > 0 && IsShown(mission)) missions.push_back({place->LocalPosition(), mission});
     }
@@ -166,7 +166,7 @@ Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
 
 }  // namespace
 
-ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
+ChapterPicture DrawChapter(int chapter, int rematch, Vector2 pixels) {
     const auto stage = SceneObject::Create("stage of a chapter");
     stage->SetAngles({0, kBesideTheSun, 0});
     // The pattern of the soil depends on its position in the scene. So each chapter's land has a fixed position, and
@@ -175,7 +175,7 @@ ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     const auto land = LayLand(chapter, stage, 0);
     LayLand(chapter - 1, stage, -kWidth);
     LayLand(chapter + 1, stage, kWidth);
-    const auto missions = FindMissions(chapter, *land);
+    const auto missions = FindMissions(chapter, rematch, *land);
     LayRoad(missions, land);
     std::vector<Ref<Template>> chosen;
     for (const Stop& stop : missions) Occupy(stop, land, chosen);

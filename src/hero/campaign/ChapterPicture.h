@@ -8,5 +8,6 @@ struct ChapterPicture {
     std::map<int, Vector2> missions;  // position of each mission in the picture, from 0 to 1; key: mission id
 };
 
-// Draws the picture at once. Its left and right edges match the pictures of the neighbouring chapters.
-ChapterPicture DrawChapter(int chapter, Vector2 pixels);
+// Draws the picture at once. `rematch`: the one that the player wants to see if several are open; 0 means any. Its left
+// and right edges match the pictures of the neighbouring chapters.
+ChapterPicture DrawChapter(int chapter, int rematch, Vector2 pixels);

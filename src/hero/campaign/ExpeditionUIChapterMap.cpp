@@ -12,7 +12,7 @@ BIND(ExpeditionUIChapterMap, MaskManager, chapter, land, detail, Chaptes)
 void ExpeditionUIChapterMap::Init(int needShowDetial) {
     _needShowDetial = needShowDetial;
     const UIRect& rect = *Owner().Rect();
-    const ChapterPicture picture = DrawChapter(chapter, rect.Size() * rect.GetCanvas()->ScaleFactor());
+    const ChapterPicture picture = DrawChapter(chapter, needShowDetial, rect.Size() * rect.GetCanvas()->ScaleFactor());
     land->SetTexture(picture.texture);
     land->Owner().SetActive(true);
 
@@ -34,10 +34,12 @@ void ExpeditionUIChapterMap::Init(int needShowDetial) {
 }
 
 Handle<GameChapter> ExpeditionUIChapterMap::GetGameChapter(int missionId) const {
-    // Rematches follow one another at the same place.
-    const int shown = IsRematch(missionId) ? ChapterModel::GetRematch(chapter) : missionId;
-    const auto found = std::ranges::find_if(
-        Chaptes, [=](const auto& node) { return node->Owner().IsActive() && node->Eid() == shown; });
+    // All rematches of a chapter have the same place.
+    const auto isThere = [=](const auto& node) {
+        return node->Owner().IsActive() &&
+               (node->Eid() == missionId || (IsRematch(missionId) && IsRematch(node->Eid())));
+    };
+    const auto found = std::ranges::find_if(Chaptes, isThere);
     return found == Chaptes.end() ? nullptr : *found;
 }
 

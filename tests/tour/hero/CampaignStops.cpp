@@ -201,9 +201,6 @@ TOUR_STOP(AnOldEnemyReturns) {
     tour.TakePicture("an old enemy is back");
     tour.Tap("Go");
     tour.Wait(3);
-    tour.TakePicture("it waits on the map");
-    tour.Tap("Lights on");
-    tour.Wait(1);
     tour.TakePicture("the first rematch");
     tour.Tap("Fight");
     tour.Wait(1);
