@@ -48,10 +48,17 @@ struct LastCulprit {
 };
 BIND(LastCulprit, time, occasion, isAside)
 
+// When the player last told of a trouble, such as the end of a love or a lost battle, and what bots answer to it.
+struct LastTrouble {
+    int64_t time = 0, occasion = 0;
+    BOUND_RECORD(LastTrouble)
+};
+BIND(LastTrouble, time, occasion)
+
 namespace {
 
-// The memory of a player's lines in one conversation: LastCry, LastBadNews and LastCulprit. Bots must not use it in
-// another conversation, where other players may read the answer.
+// The memory of a player's lines in one conversation: LastCry, LastBadNews, LastCulprit and LastTrouble. Bots must not
+// use it in another conversation, where other players may read the answer.
 class TalkMemory {
 public:
     // `place` is the id of the chat's history, or the uid of the bot that gets the player's letters.
@@ -800,7 +807,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
 static bool IsHelpless(const std::string& text) {
     static const engine::Regex question(
         R"(^\W*((so|and|but|ok) )?((i )?(don['’]?t|do not) know what to do|what (can|do|should|shall|could) (i|we) do|how (can|do|should|shall|could|will) (i|we) (go|carry|live) on|)"
-        R"(what now|now what|how|why|who (can|do|should|shall|could) i (tell|ask|go to|talk to)))"
+        R"(what now|now what|how|why|who (can|do|should|shall|could) i (tell|ask|go to|talk to)|who can help( me| us)?|)"
+        R"(where (can|do|should|shall|could) i go|any (tips|advice|ideas)))"
         R"(( now| then| about (it|that|him|her|them))?\W*$)"
         R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
         engine::Regex::AnyCase);
@@ -871,7 +879,6 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     // "Should I do it?"
     if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
         return FindTopic("Chat.AnswerMatter");
-    if (hasCulprit && IsHelpless(text)) return culprit.occasion;
     return {};
 }
 
@@ -1130,6 +1137,25 @@ static bool IsPlainCry(const std::string& text, int64_t occasion) {
                                [](const std::string& group) { return std::ranges::count(kMeans, group) > 0; });
 }
 
+// Returns the answer to "What should I do?" if the player has told of a trouble shortly before, such as the end of a
+// love: then the question isn't about the game. Otherwise remembers the trouble of which this text tells.
+static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMemory& memory, const std::string& text,
+                                              const std::optional<int64_t>& occasion) {
+    constexpr int kStay = 600;  // seconds
+    const LastTrouble last = memory.Read<LastTrouble>();
+    if (player.Now() - last.time < kStay && !MentionsGame(text) && IsHelpless(text)) {
+        memory.Get<LastTrouble>().occasion = kGrieves;  // there are few phrases for each trouble
+        return last.occasion;
+    }
+    if (!occasion) return {};
+    const Kind kind = Topics()[*occasion].kind;
+    if ((kind == kComfort || kind == kSetback) && occasion != kIsTroubled && occasion != kIsHeard)
+        memory.Get<LastTrouble>() = {player.Now(), *occasion};
+    else if (IsExplanation(*occasion) && last.time != 0)
+        memory.Get<LastTrouble>() = {};
+    return {};
+}
+
 static void RememberCry(const Player& player, const TalkMemory& memory, const std::string& text, int64_t occasion) {
     memory.Get<LastCry>() = {.time = player.Now(),
                              .isPlain = IsPlainCry(text, occasion),
@@ -1167,6 +1193,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     const LastBadNews news = memory.Read<LastBadNews>();
     const bool isAfterBadNews = isLately(news.time);
     if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
+    if (!hasCried)
+        if (const auto answer = AnswerInTrouble(player, memory, text, occasion)) return answer;
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
             memory.Get<LastBadNews>().time = player.Now();

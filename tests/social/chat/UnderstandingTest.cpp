@@ -1096,6 +1096,22 @@ TEST_F(UnderstandingTest, BotsKnowWhatPlayersOftenTellOfTheirLives) {
     }
 }
 
+TEST_F(UnderstandingTest, AfterATroubleAShortQuestionIsNotAboutTheGame) {
+    Start();
+    int64_t uid = 900'000;
+    for (const char* trouble :
+         {"my boyfriend broke up with me", "i was laid off today", "our dog ran away last night", "someone raided me"})
+        Change([&](server::Player& player) {
+            const server::Player writer(player.world, ++uid);
+            const auto answerTo = [&](const char* line) { return server::OccasionInTalk(writer, line, true, true); };
+            const auto comfort = answerTo(trouble);
+            EXPECT_EQ(answerTo("what should i do now?"), comfort) << trouble;
+            EXPECT_EQ(answerTo("any ideas?"), server::kGrieves) << "the phrases for one trouble are few";
+            answerTo("how do i train heroes?");
+            EXPECT_NE(answerTo("what should i do now?"), server::kGrieves) << "now it's about the game again";
+        });
+}
+
 TEST_F(UnderstandingTest, HospitalIsNoGoodNewsAfterACry) {
     Start();
     Change([&](server::Player& player) {
