@@ -66,6 +66,10 @@ enum Occasion : int64_t {
     kHurtByBot,   // the player says that a bot was unkind; another one answers
 };
 
+// The occasions on which the player, or somebody whom the player knows, needs more help than the game can give.
+inline constexpr std::array kCriesForHelp{kDespairs, kIsLured,  kWorries,   kIsExposed, kInDanger,
+                                          kIsBeaten, kIsHunted, kNeglected, kIsTouched};
+
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
 // Without this call, they learn when a player first writes something, and all players have to wait.
 std::future<void> LearnExamples();

@@ -673,9 +673,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // tell of themselves counts more than what has happened in the game, and a test or a baby more than other good
     // news.
     const auto isGrave = [](const std::string& question) {
-        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves, kIsBeaten,
-                                             kIsHunted, kIsTouched},
-                                  question, QuestionAfter) > 0;
+        return question == QuestionAfter(kGrieves) || std::ranges::count(kCriesForHelp, question, QuestionAfter) > 0;
     };
     // "She loves dragons" tells of no pet at home.
     static const engine::Regex own(R"(\b(my|our|new|(i|we)( have|['’]?ve)? (got|get|have|adopted))\b|\p{Arabic})",
@@ -1054,16 +1052,14 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs,  kGrieves,  kIsLured,   kWorries,  kIsExposed, kLures,     kSwindles,
-                                      kStaysWith, kInDanger, kThreatens, kIsBeaten, kIsHunted,  kNeglected, kIsTouched};
+    static constexpr std::array kKept{kGrieves, kLures, kSwindles, kStaysWith, kThreatens};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
-            if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
+            if (std::ranges::count(kKept, other) + std::ranges::count(kCriesForHelp, other) == 0)
+                answers.Stop(player, other);
     // The answer to the cry itself comes first.
-    if (occasion == kStaysWith &&
-        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger, kIsBeaten,
-                                       kIsHunted, kNeglected, kIsTouched},
-                            [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
+    const auto answersAtOnce = [&](Occasion cry) { return answers.End(player, cry).has_value(); };
+    if (occasion == kStaysWith && (answersAtOnce(kIsTroubled) || std::ranges::any_of(kCriesForHelp, answersAtOnce)))
         return;
     // If the text may be sad, the occasion is another one than kTells.
     const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
