@@ -186,7 +186,9 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(\b(mum|mom|dad|he|she|wish|cant|want to|started again|relapsed)\b)"),
         happy("Chat.AllClear{}",
               R"(\b(isnt|not|no) (a )?(cancer|tumou?r)\b|\bbenign\b|\bcancer free\b|\bin remission\b|)"
-              R"(\b(scan|biopsy)( results?)? (is|was|were|are|came back) (clear|clean|fine|good|negative|ok)\b)",
+              R"(\b(scan|biopsy)( results?)? (is|was|were|are|came back) (clear|clean|fine|good|negative|ok)\b|)"
+              R"(\b(surgery|operation) (went|was) (\w+ )?(well|fine|good|great|ok|okay|successful)\b|)"
+              R"(\b(he|she|they) made it( (through|hes|shes|theyre)\b|$))",
               R"(\b(if|hope|wish|died|still|again|but)\b)"),
         happy("Chat.PetFound{}",
               fmt::format(R"(\b(my|our|the) (\w+ )?{0} (\w+ )?(came|is|has come) (back|home)(?! alone)\b|)"
