@@ -25,8 +25,8 @@ struct LetterPace {
 BIND(LetterPace, minute, hour, hourOfStrangers, letters, lettersToAll, strangers)
 
 struct PenFriend {
-    int32_t letters =
-        0;  // letters that the player has got from companions, or that would have come before the last one
+    // Number of letters that the player has got from companions, or that would have come before the latest one.
+    int32_t letters = 0;
     BOUND_RECORD(PenFriend)
 };
 BIND(PenFriend, letters)
