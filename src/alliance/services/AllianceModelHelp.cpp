@@ -158,9 +158,9 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
 }
 
 void AllianceModel::AllianceHelpAll(Action done) {
-    const auto thank = [this, done] {
+    // By the time of the response, a push may have changed the list.
+    const auto thank = [this, done, names = NamesOfHelped()] {
         AudioManager::PlayFrequent("help_given");
-        const std::string names = NamesOfHelped();
         AllianceHelpOherInfos.clear();
         done();
         UIManager::ShowNoticeByLangueKey(names.empty() ? "Tips.HelpAllLeagueMember" : "Tips.HelpThisLeagueMember",
