@@ -19,8 +19,8 @@ namespace {
 
 bool Returns(const Msg::MarchRecord& march) { return march.march_state == Msg::MarchState::Return; }
 
-// Returns the player's march that can be home first: one that stands still, otherwise one that returns already.
-// Returns nothing if all marches are fighting or belong to a rally or a garrison.
+// Returns the player's march that can be home first: one that stands still, otherwise one that returns already,
+// otherwise one on its way out. Returns nothing if all marches are fighting or belong to a rally or a garrison.
 Ref<Msg::MarchRecord> FirstToReturn() {
     using enum Msg::MarchState;
     const auto rank = [](const Ref<Msg::MarchRecord>& march) {
