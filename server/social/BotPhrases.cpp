@@ -48,7 +48,7 @@ struct LastCulprit {
 };
 BIND(LastCulprit, time, occasion, isAside)
 
-// When the player last told of a trouble, such as the end of a love or a lost battle, and what bots answer to it.
+// When the player last told of a trouble outside of the game, such as the end of a love, and what bots answer to it.
 struct LastTrouble {
     int64_t time = 0, occasion = 0;
     BOUND_RECORD(LastTrouble)
@@ -272,7 +272,6 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
-                                  {kAnswer, "Chat.LikesGame{}", 3},
                                   {kAnswer, "Chat.Joke{}", 8},
                                   {kChatter, "Chat.Plan{}", 3},
                                   {kChatter, "Chat.Wonders{}", 3},
@@ -398,8 +397,7 @@ std::string ThingIn(const std::string& text, bool isPlural = false) {
             if (!isPlural || match[0].ends_with('s')) return std::string(match[0]);
     return "";
 }
-
-bool NeedsHelp(int64_t occasion) { return std::ranges::count(kCriesForHelp, occasion) > 0; }
+bool NeedsHelp(int64_t occasion) { return IsAlarm(occasion) || occasion == kIsLured || occasion == kIsExposed; }
 
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
@@ -648,14 +646,8 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     std::string thing = several.IsIn(question) ? ThingIn(earlier, /*isPlural=*/true) : "";
     if (thing.empty()) thing = ThingIn(earlier);
     if (thing.empty()) thing = EverydayThingIn(earlier);
-    // "What does the radar do?" "And the hangar?"
-    static const engine::Regex another(R"(^\W*(and|(and )?(what|how) about) ((the|a|an|my) )?(\w+)\W*$)",
-                                       engine::Regex::AnyCase);
-    const std::string named = ThingIn(question);
-    if (const size_t place = earlier.find(thing);
-        another.IsIn(question) && !named.empty() && !thing.empty() && place != earlier.npos && IsQuestion(earlier))
-        return std::string(earlier).replace(place, thing.size(), named);
-    if (thing.empty() || !named.empty() || WordsIn(question).size() > kLongest || idle.IsIn(question)) return "";
+    if (thing.empty() || !ThingIn(question).empty() || WordsIn(question).size() > kLongest || idle.IsIn(question))
+        return "";
     static const engine::Regex open(R"(\b(more|another|some|any)\W*$)", engine::Regex::AnyCase);
     if (bare.IsIn(question) || open.IsIn(question)) return question + " " + thing;
     static const engine::Regex asks(
@@ -1156,8 +1148,7 @@ static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMe
         return last.occasion;
     }
     if (!occasion) return {};
-    const Kind kind = Topics()[*occasion].kind;
-    if ((kind == kComfort || kind == kSetback) && occasion != kIsTroubled && occasion != kIsHeard)
+    if (Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard)
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
     else if (IsExplanation(*occasion) && last.time != 0)
         memory.Get<LastTrouble>() = {};

@@ -886,8 +886,6 @@ TEST_F(UnderstandingTest, AShortQuestionIsAboutWhatTheLineBeforeNames) {
           {"where", "do you have a shield?", "where shield"},
           {"how do i bring them home", "my troops are at the metal", "how do i bring the troops home"},
           {"where do i get it", "do you like pizza", "where do i get the pizza"},
-          {"and the hangar?", "what does the radar do?", "what does the hangar do?"},
-          {"and the hangar?", "i like the radar", ""},
           {"how is it going", "i have a titan", ""},
           {"how do i train heroes", "i have a titan", ""}})
         EXPECT_EQ(server::WithSubject(question, earlier), whole) << question;
@@ -1101,8 +1099,8 @@ TEST_F(UnderstandingTest, BotsKnowWhatPlayersOftenTellOfTheirLives) {
 TEST_F(UnderstandingTest, AfterATroubleAShortQuestionIsNotAboutTheGame) {
     Start();
     int64_t uid = 900'000;
-    for (const char* trouble :
-         {"my boyfriend broke up with me", "i was laid off today", "our dog ran away last night", "someone raided me"})
+    for (const char* trouble : {"my boyfriend broke up with me", "i was laid off today", "our dog ran away last night",
+                                "i spent too much money on this game"})
         Change([&](server::Player& player) {
             const server::Player writer(player.world, ++uid);
             const auto answerTo = [&](const char* line) { return server::OccasionInTalk(writer, line, true, true); };
