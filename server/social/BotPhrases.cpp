@@ -272,6 +272,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
+                                  {kAnswer, "Chat.LikesGame{}", 3},
                                   {kAnswer, "Chat.Joke{}", 8},
                                   {kChatter, "Chat.Plan{}", 3},
                                   {kChatter, "Chat.Wonders{}", 3},
