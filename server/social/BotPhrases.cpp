@@ -647,8 +647,14 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     std::string thing = several.IsIn(question) ? ThingIn(earlier, /*isPlural=*/true) : "";
     if (thing.empty()) thing = ThingIn(earlier);
     if (thing.empty()) thing = EverydayThingIn(earlier);
-    if (thing.empty() || !ThingIn(question).empty() || WordsIn(question).size() > kLongest || idle.IsIn(question))
-        return "";
+    // "What does the radar do?" "And the hangar?"
+    static const engine::Regex another(R"(^\W*(and|(and )?(what|how) about) ((the|a|an|my) )?(\w+)\W*$)",
+                                       engine::Regex::AnyCase);
+    const std::string named = ThingIn(question);
+    if (const size_t place = earlier.find(thing);
+        another.IsIn(question) && !named.empty() && !thing.empty() && place != earlier.npos && IsQuestion(earlier))
+        return std::string(earlier).replace(place, thing.size(), named);
+    if (thing.empty() || !named.empty() || WordsIn(question).size() > kLongest || idle.IsIn(question)) return "";
     static const engine::Regex open(R"(\b(more|another|some|any)\W*$)", engine::Regex::AnyCase);
     if (bare.IsIn(question) || open.IsIn(question)) return question + " " + thing;
     static const engine::Regex asks(

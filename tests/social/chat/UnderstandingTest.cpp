@@ -886,6 +886,8 @@ TEST_F(UnderstandingTest, AShortQuestionIsAboutWhatTheLineBeforeNames) {
           {"where", "do you have a shield?", "where shield"},
           {"how do i bring them home", "my troops are at the metal", "how do i bring the troops home"},
           {"where do i get it", "do you like pizza", "where do i get the pizza"},
+          {"and the hangar?", "what does the radar do?", "what does the hangar do?"},
+          {"and the hangar?", "i like the radar", ""},
           {"how is it going", "i have a titan", ""},
           {"how do i train heroes", "i have a titan", ""}})
         EXPECT_EQ(server::WithSubject(question, earlier), whole) << question;
