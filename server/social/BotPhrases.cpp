@@ -398,7 +398,8 @@ std::string ThingIn(const std::string& text, bool isPlural = false) {
             if (!isPlural || match[0].ends_with('s')) return std::string(match[0]);
     return "";
 }
-bool NeedsHelp(int64_t occasion) { return IsAlarm(occasion) || occasion == kIsLured || occasion == kIsExposed; }
+
+bool NeedsHelp(int64_t occasion) { return std::ranges::count(kCriesForHelp, occasion) > 0; }
 
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
