@@ -1179,7 +1179,7 @@ static bool IsAnybodyInDanger(World& world, int64_t history) {
 
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
-    constexpr int kLatest = 30;    // lines; understanding one takes a third of a millisecond
+    constexpr int kLatest = 30;    // lines; understanding a new one takes up to three milliseconds
     constexpr int kOthers = 2;     // lines about something else, after which bots joke again
     int others = 0;
     // "He was always kind to me" goes on with the line before it.
