@@ -364,10 +364,10 @@ for _, need in ipairs {
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
--- How many times as much metal, energy, velium and aether the last levels take. Builders should lack time rather than resources, so
--- that speed-ups keep their worth. So buildings take less aether until level 28, and less metal than the ship from level 29 on.
--- From then on, each level of the ship is the great goal of a month.
-local function lastCosts(building, level)
+-- How many times as much metal, energy, velium and aether some levels take. At the last ones, builders should lack time rather than
+-- resources, so that speed-ups keep their worth. So buildings take less aether until level 28, and less metal than the ship from
+-- level 29 on. From then on, each level of the ship is the great goal of a month.
+local function costFactors(building, level)
     -- The ship's level 9 begins at the end of the first evening. It leaves some energy for soldiers and other buildings.
     if building.id == 1 and level == 9 then return {1, 0.4, 1, 1} end
     if building.id > 1 then
@@ -392,7 +392,7 @@ local function costs(building, level)
         for resource, first in ipairs(building.price) do list[resource + 1] = nice(first * building.dearer ^ steps) end
         return list
     end
-    local full, more = (building.cost or 0) * shipCost[level], lastCosts(building, level)
+    local full, more = (building.cost or 0) * shipCost[level], costFactors(building, level)
     local rare = isLate(building, level) and 1.8 or 1
     local most = level > 15 and 0.8 or 1
     local shares = level > 20 and lateShares[building.id] or {most, most, rare / 4, rare / 10}
