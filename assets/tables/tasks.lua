@@ -25,8 +25,8 @@ end
 -- All fights by a rule have the same picture, and so have all tasks to beat husks.
 local function iconOf(kind) return "task_" .. (kind == 1493 and 1491 or kind // 10 == 151 and 1502 or kind) end
 
--- Missions of the first evening in which somebody who has just joined is of special use. The game proposes this hero for the team,
--- who says why (the texts Mission.103.Hero.12 and so on). Of two heroes, the player has chosen one.
+-- Missions of the first two chapters in which a certain hero is of special use. The game proposes this hero for the team, and shows
+-- what he or she says about it (the texts Mission.103.Hero.12 and so on). Of two heroes, the first who has joined is proposed.
 local guests = {
     [103] = {12, 11}, [105] = {10}, [107] = {8}, [108] = {2}, [110] = {10}, [201] = {12, 11}, [203] = {10}, [204] = {2}, [205] = {8},
     [206] = {16}, [207] = {23}, [208] = {2}, [209] = {12, 11}, [198] = {13, 10}, [199] = {16}, [190] = {10},
