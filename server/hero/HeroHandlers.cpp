@@ -31,27 +31,29 @@ auto QualityOf(const Msg::Hero& hero) {
     return Known(HeroColourManager::Instance()->GetDataByID(row));
 }
 
-// A hero who joins late begins with the quality and level of the player's fifth-best hero, and so is of use at once.
-void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& others) {
-    constexpr size_t kTeacher = 4;
-    std::vector<std::pair<int, int>> grown;  // quality, level
-    for (const auto& other : others) grown.push_back({HeroValues::QualityOf(*other), other->level});
-    if (grown.size() <= kTeacher) return;
-    std::ranges::sort(grown, std::greater());
-    std::tie(newcomer.qualityLevel, newcomer.level) = grown[kTeacher];
+constexpr size_t kThirdBest = 2;
+
+// Returns the quality and level of the hero at this place of the crew, where 0 is the best hero. Returns nothing if the
+// crew is smaller.
+std::optional<std::pair<int, int>> GrowthAt(size_t place, const std::vector<Ref<Msg::Hero>>& crew) {
+    std::vector<std::pair<int, int>> grown;
+    for (const auto& hero : crew) grown.push_back({HeroValues::QualityOf(*hero), hero->level});
+    if (grown.size() <= place) return {};
+    std::ranges::nth_element(grown, grown.begin() + place, std::greater());
+    return grown[place];
 }
 
-// On the first evenings, the crew also trains together from level to level: nobody is more than a level below the
-// third-best hero. So players can try everybody who joins. Returns whether the hero has grown.
+// A hero who joins late begins with the quality and level of the player's fifth-best hero, and so is of use at once.
+void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& others) {
+    constexpr size_t kFifthBest = 4;
+    if (const auto teacher = GrowthAt(kFifthBest, others)) std::tie(newcomer.qualityLevel, newcomer.level) = *teacher;
+}
+
+// In the first days, nobody stays more than a level below the third-best hero, so that players can try everybody who
+// joins. Returns whether the hero has grown.
 bool LearnWithTeam(Player& player, Msg::Hero& hero) {
     constexpr int kLastQuality = 2, kBehind = 1;
-    constexpr size_t kTeam = 3;
-    std::vector<std::pair<int, int>> grown;  // quality, level
-    for (const auto& other : player.Get<Msg::HeroInfo>().heros)
-        grown.push_back({HeroValues::QualityOf(*other), other->level});
-    if (grown.size() < kTeam) return false;
-    std::ranges::nth_element(grown, grown.begin() + kTeam - 1, std::greater());
-    const auto [quality, level] = grown[kTeam - 1];
+    const auto [quality, level] = GrowthAt(kThirdBest, player.Get<Msg::HeroInfo>().heros).value_or(std::pair(0, 0));
     const int reached = std::min<int>(level - kBehind, QualityOf(hero)->GetHeroLevelMax());
     if (quality > kLastQuality || hero.level >= reached) return false;
     hero.level = reached;
@@ -66,12 +68,8 @@ int FarthestBehind(int quality) { return std::clamp(14 - quality, 1, 3); }
 // The crew trains together: nobody stays far behind the third-best hero. So in later months, too, the player can choose
 // others for the team, or send a second one. Returns whether the hero has grown.
 bool CatchUp(Player& player, Msg::Hero& hero) {
-    constexpr size_t kTeam = 3;
-    std::vector<int> qualities;
-    for (const auto& other : player.Get<Msg::HeroInfo>().heros) qualities.push_back(HeroValues::QualityOf(*other));
-    if (qualities.size() <= kTeam) return false;
-    std::ranges::nth_element(qualities, qualities.begin() + kTeam - 1, std::greater());
-    const int quality = qualities[kTeam - 1] - FarthestBehind(qualities[kTeam - 1]);
+    const auto best = GrowthAt(kThirdBest, player.Get<Msg::HeroInfo>().heros);
+    const int quality = best ? best->first - FarthestBehind(best->first) : 0;
     if (HeroValues::QualityOf(hero) >= quality) return false;
     for (const int piece : hero.equipments)
         if (const auto row = HeroColourItemManager::Instance()->GetDataByID(piece))
