@@ -192,8 +192,8 @@ TEST_F(GuidanceTest, ATaskToBuySomethingDoesNotLeadToOffersForMoney) {
 
 TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) {
     constexpr int kLast = 20022, kHighestOfCommon = 10;
-    for (const int hero :
-         {20001, 20002, 20003}) {  // beyond the first evening, on which everybody keeps up with the team
+    // The team is beyond the first days, in which everybody keeps up with it.
+    for (const int hero : {20001, 20002, 20003}) {
         GiveHero(hero, 2 * kHighestOfCommon);
         Change([=](server::Player& player) { server::Heroes(player).Get(hero).qualityLevel = 3; });
     }

@@ -26,7 +26,7 @@ TEST_F(HeroTest, TheListHoldsHeroesWhoCanJoinThenOwnHeroesThenTheOthers) {
     std::vector<int> up;
     for (const auto& hero : Heroes()->HeroDatasUp()) up.push_back(hero->heroId);
     EXPECT_EQ(up, (std::vector<int>{kEdo, kMaren, kJoric, kWenna}));
-    EXPECT_EQ(Heroes()->HeroDatasLow().size(), 20);
+    EXPECT_EQ(Heroes()->HeroDatasLow().size(), 21);
     EXPECT_EQ(Heroes()->GetHeroBeside(kEdo, -1)->heroId, kWenna) << "the list has no end";
     EXPECT_EQ(Heroes()->GetHeroBeside(kWenna, 1)->heroId, kEdo);
 
