@@ -48,6 +48,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
 constexpr float kSeenOfGiants = 9.2f;       // the heads of giants may reach into the upper row; world units
+constexpr float kSeenBesideHusks = 5.5f;    // the same for a boss while husks fight beside it; world units
 constexpr float kMostNearness = 0.82f;      // beyond it, heroes would fill a third of the picture's height
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
@@ -157,13 +158,16 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
 // and the place that a skill has just hit.
 OvrenRTSManager::View OvrenRTSManager::FindView() {
     View view;
+    const auto goal = unitManager->GetEnemyGoal();
+    bool isHuskNear = false;  // whether a husk other than the boss fights
     const auto include = [&](const BaseUnitController& unit) {
         const Vector3 feet = unit.FigurePosition();
         const float mark = unit.isHero && unit.group == Attack_Group ? kHeroMark : 1;
         view.points.push_back(feet - Vector3(0, 0, mark * unit.GetModelRadius()));
         view.points.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
         Vector3 top = unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0);
-        top.y = std::min(top.y, kSeenOfGiants);
+        const bool isBesideHusks = isHuskNear && !unit.isBase && &unit == goal.Get();
+        top.y = std::min(top.y, isBesideHusks ? kSeenBesideHusks : kSeenOfGiants);
         view.points.push_back(top);
     };
     const auto fighter = FindFighter();
@@ -183,6 +187,9 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         const float ahead = unit.Owner().Position().x - (view.middle ? view.middle->x : front);
         return ahead >= -kFighters && ahead <= farthest;
     };
+    isHuskNear = std::ranges::any_of(unitManager->DefenderUnitList(), [&](const auto& unit) {
+        return unit && unit->IsLive() && !unit->isBoss && isWithin(*unit, kFighters) && Fights(*unit);
+    });
     const float farthest = view.isFight ? kFighters : kSeenAhead;
     // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the
     // buttons.
@@ -199,7 +206,7 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss is whole in the picture even before the army attacks it. If it is far ahead, the melee
     // leaves the middle of the picture, so that both have room.
-    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, kSeenAhead)) {
+    if (goal && goal->IsLive() && isWithin(*goal, kSeenAhead)) {
         include(*goal);
         if (!isWithin(*goal, kFighters)) view.middle.reset();
     }
