@@ -155,7 +155,8 @@ void MarchingQueue::StarBattle(float time) {
         const auto camera = WorldCameraController::Instance();
         SetGazedByCamera(false);
         camera->SetFollowTarget(nullptr);
-        camera->FocusAtLocation(lastPlace, kTutorialBattleDistance, 1, /*interruptCurrentTween=*/true,
+        const Vector3 fight = hasArrived ? MarchRoadData::MiddleOf(*Road->toPoint, Road->toType) : lastPlace;
+        camera->FocusAtLocation(fight, kTutorialBattleDistance, 1, /*interruptCurrentTween=*/true,
                                 /*clamped=*/false, {}, /*delayCallback=*/true);
     }
     if (Road->marchState == Msg::MarchState::Return) return;
