@@ -93,7 +93,8 @@ local function sceneOf(place, chapter, part)
 end
 
 -- Milliseconds in which a point of energy grows. At the lakes the husks come in larger crowds, and in the cold camp they strike softly.
-local energyTimes = {[109] = 750, [206] = 2200, [1002] = 1000}
+-- The last echo gives sparks back.
+local energyTimes = {[109] = 750, [206] = 2200, [209] = 1000, [1002] = 1000}
 
 -- Seconds before each wave: in the first mission, the first husks come at once, so that the player soon has something to do. In
 -- the others, the husks wait in hiding and then come together.
@@ -101,6 +102,8 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [201] = {14, 5, 5, 5
 
 -- The titan's first fight comes soon after he has woken. It is as easy as without him, so that he looks as strong as he is.
 local firstWithTitan = 108
+-- The pass is too narrow for him, so that the heroes have to win one battle by themselves again.
+local tooNarrow = 207
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
@@ -243,13 +246,13 @@ for mission in records [[
     110  M6,W2        -        1     9    1101  1102
     201  S4,L5        101      0     9    2011  2012
     202  L5,D4,M5,B11 -        0     8    2021  2022
-    203  L4,D2,L4     101,102  0     9    0     0
-    204  W2,W1        102      0     6    0     2042
+    203  L4,D2,L4     101,102  0     9    2031  0
+    204  W2,W1        102      0     6    2041  2042
     205  D5,M4,L5     102      0     9    2051  0
-    206  S4,M3,S4     101,102  0     9    0     0
-    207  W2,D4,W2     102,102  0     9    0     0
-    208  D4,L4,L4     102      0     10   0     0
-    209  M4,L4,S4     102,102  0     10   0     0
+    206  S4,M3,S4     101,102  0     9    2061  0
+    207  W2,D4,W2     102,102  0     9    2071  0
+    208  D4,L4,L4     102      0     10   2081  0
+    209  M4,L4,S4     102,102  0     10   2091  0
     210  D3,L4        102      2     13   2101  2102
     301  L6,S4        102      0     10   3011  0
     302  S4,L5        102      0     9    0     0
@@ -444,7 +447,7 @@ for mission in records [[
         NeedPower = advised,
         HeroLimit = 3,
         HeroInField = not landsHeroes,
-        TitanInBattle = chapter > 1 or mission.id >= firstWithTitan,
+        TitanInBattle = mission.id >= firstWithTitan and mission.id ~= tooNarrow,
         StartPoint = landsHeroes and 10 or 5,
         HeroReliveCD = 20,
         FirstAward = items.list(first),
