@@ -94,8 +94,11 @@ bool IsTraining(int unitType) {
     });
 }
 
+// Returns whether the player can send another march. While all soldiers are on their way, nobody is left for one.
 bool IsMarchFree() {
-    return Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue();
+    const auto world = Model<WorldItemModel>();
+    const int marches = world->GetMarchTroopCount();
+    return marches < Model<EffectModel>()->GetMaxMarchingQueue() && (marches == 0 || world->TotalSoldierCount > 0);
 }
 
 bool IsGathering() {
@@ -187,12 +190,15 @@ bool CanFaceBoss(int level) {
     return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv();
 }
 
-// Returns whether this kind of task has to wait for the second day, because it takes an army or many supplies. The
-// research for the night begins before the good night.
-bool IsForTomorrow(int kind) {
+// Returns whether the goal has to wait for the second day, because it takes an army or many supplies, or because the
+// evening has brought enough battles. The research for the night begins before the good night.
+bool IsForTomorrow(const TaskGoal& goal) {
     using namespace TaskKindId;
+    constexpr int kLastOfEvening = 207;
+    const int kind = goal.kind;
     const auto player = Model<PlayerInfoModel>();
     if (!player->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return false;
+    if (kind == WinMission) return goal.parameters.at(0) > kLastOfEvening;
     return kind == Gather || kind == BeatBosses || (kind == Research && player->IsHaveGuide(GuideId::GoodNight));
 }
 
@@ -214,7 +220,7 @@ bool MustWait(const TaskGoal& goal) {
     const int kind = goal.kind, subject = goal.parameters[0];
     const auto isAnyOf = [kind](std::initializer_list<int> kinds) { return std::ranges::count(kinds, kind) > 0; };
     using namespace TaskKindId;
-    if (kind == LogIn || IsForTomorrow(kind)) return true;  // only days help
+    if (kind == LogIn || IsForTomorrow(goal)) return true;  // only days help
     if (kind == Gather && IsGathering()) return true;
     if (kind == BeatBosses && !CanFaceBoss(subject)) return true;
     if (isAnyOf({Gather, BeatMonsters, BeatBosses, BeatWithOneType, Scout, FightInRally, Reinforce}))
@@ -348,6 +354,14 @@ bool IsForLargeCity(const DailyTaskEntity& task) {
 
 void Sort(std::vector<TaskModel::Task>& tasks) {
     std::ranges::stable_sort(tasks, {}, [](const auto& task) { return std::pair(-task->State, task->TaskId); });
+}
+
+// Returns whether this side task is only for players who are still awake after the good night: a hunt keeps the
+// soldiers away for minutes, and the mission follows from the good night.
+bool IsForTheAwake(const TaskModel::Task& task) {
+    constexpr int kQuietHours = 190;
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    return MissionOf(task) == kQuietHours || (row && row->GetTaskTarget() == TaskKindId::BeatMonsters);
 }
 
 bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
@@ -614,7 +628,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return BesideStory(*won);
     if (const Task work = FindSideWork()) return BesideStory(work);
-    if (currentChapter < 1 || IsEveningOver()) return {};
+    if (currentChapter < 1) return {};
     constexpr int kBetweenMissions = 2;
     std::vector kinds{TeachHeroes, Recruit, ResearchAny, RaiseEffect, TrainAny, WinMission, BeatMonsters};
     if (stepsSinceMission_ >= kBetweenMissions) kinds.insert(kinds.begin(), WinMission);
@@ -642,7 +656,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
         };
         const auto isPastime = [&](const Task& task) {
             return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task) &&
-                   !isShortLesson(task);
+                   !isShortLesson(task) && !(IsEveningOver() && IsForTheAwake(task));
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return BesideStory(*side);

@@ -347,6 +347,42 @@ TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
     EXPECT_EQ(shown(), kBeatHusks);
 }
 
+TEST_F(MainScreenTest, NoMarchIsAskedForWhileAllSoldiersAreAway) {
+    constexpr int kBeatHusks = 3043, kMainTask = 1001, kLancer = 10101;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kBeatHusks, .State = TaskState::Running})},
+                         .Chapter = 2});
+    Push(Msg::EffectList{.effects = {{EffectId::MarchQueue, 1}}});
+    Push(Msg::S2CWorldMarchRecords{
+        .records = {MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = "1", .march_type = Msg::MarchType::Battle})}});
+    Push(Msg::SoldierList{});
+    EXPECT_EQ(shown(), kMainTask);
+    Push(Msg::SoldierList{.soldiers = {{kLancer, 50}}});
+    EXPECT_EQ(shown(), kBeatHusks) << "a second march can begin";
+}
+
+TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissionsForTheSecondDay) {
+    constexpr int kWinSeventh = 2205, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
+    GiveShipLevel(8);
+    for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
+    Wait(1);
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWinTenth, .State = TaskState::Running})},
+                         .Chapter = 5});
+    const auto shownAt = [this](int mission, int task) {
+        Push(Msg::ExpeditionList{.curExpeditionId = mission});
+        Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kHunt, .State = TaskState::Running}),
+                                      MakeRef(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running})}});
+        return Model<TaskModel>()->GetCityTaskTips().value().taskId;
+    };
+    EXPECT_EQ(shownAt(207, kWinSeventh), kWinSeventh);
+    EXPECT_THAT(shownAt(208, kWinEighth), testing::AllOf(testing::Ne(kWinEighth), testing::Ne(kHunt)));
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
+    EXPECT_EQ(shownAt(208, kWinEighth), kHunt);
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_EQ(shownAt(208, kWinEighth), kWinEighth);
+}
+
 TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
     constexpr int kBeatHusks = 3043, kSecondNight = 3005, kMainTask = 1001;
     const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
