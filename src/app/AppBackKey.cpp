@@ -10,6 +10,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
+#include "hero/recruit/SecDaySendHeroUiInfo.h"
 #include "net/ModelManager.h"
 #include "platform/LocalSupportDesk.h"
 #include "player/PlayerInfoModel.h"
@@ -86,8 +87,12 @@ void App::ShowExitGame() {
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     // If the game is guiding the player with a pointing hand, ends that, because the hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
-    if (UIManager::Instance())
-        return UIManager::OpenConfirmPopupWithTwoButtonUi({question, Word("Title.Tips"), Word("Btn.Quit")}, &Quit);
+    if (UIManager::Instance()) {
+        // New players who leave early read below the question what they can look forward to.
+        const std::string tomorrow = SecDaySendHeroUiInfo::DescribeTomorrow();
+        const Values texts = tomorrow.empty() ? Values{question, Word("Title.Tips")} : Values{tomorrow, question};
+        return UIManager::OpenConfirmPopupWithTwoButtonUi({texts[0], texts[1], Word("Btn.Quit")}, &Quit);
+    }
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Quit"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});
 }

@@ -59,10 +59,8 @@ void TellStory() {
     if (const auto talk = Cast<ExpeditionPlotUI>(window)) talk->DialogFinishHandler = CallHero;
 }
 
-// Returns what will be ready on the next morning: the builders' and scientists' work, and the expeditions. Empty until
-// the first evening is over.
+// Returns what will be ready on the next morning: the builders' and scientists' work, and the expeditions.
 std::string DescribeNight() {
-    if (!Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return "";
     std::vector<std::string> works;
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) works.push_back(CityQueue::NameOfTarget(*job));
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech))
@@ -85,9 +83,17 @@ void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     dutyTip_ = hero->gdsHero->GetGrowthTypeTips();
     JobImage->GetComponentInParents<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
     FillCells(items, SecondDayGift());
-    tonight->SetText(DescribeNight());
+    const bool isEveningOver =
+        Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) && Model<HeroModel>()->IsFirstDay();
+    tonight->SetText(isEveningOver ? DescribeNight() : "");
     ShowSecondTime();
     CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
+}
+
+std::string SecDaySendHeroUiInfo::DescribeTomorrow() {
+    if (!Model<HeroModel>()->IsFirstDay()) return "";
+    const std::string night = DescribeNight();
+    return Word("Tips.QuitFirstDay", {GiftedHero()->GetHeroName()}) + (night.empty() ? "" : "\n\n" + night);
 }
 
 void SecDaySendHeroUiInfo::ShowGrowType(Handle<SceneObject> anchor) { OpenAttributeTips(dutyTip_, *anchor); }

@@ -8,6 +8,9 @@ class ItemInfoDataCell;
 // gift, and the remaining time.
 class SecDaySendHeroUiInfo : public BaseUI {
 public:
+    // Returns who joins the player tomorrow, and what will be ready then. Empty after the first day.
+    static std::string DescribeTomorrow();
+
     void InitUIData(const Values& parameters) override;
     void GetSecDayReward();
     void ShowGrowType(Handle<SceneObject> anchor);  // explains the hero's duty

@@ -383,6 +383,20 @@ TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissio
     EXPECT_EQ(shownAt(208, kWinEighth), kWinEighth);
 }
 
+TEST_F(MainScreenTest, OnTheFirstDayPlayersWhoLeaveReadWhoComesTomorrow) {
+    const auto leave = [this] {
+        Back();
+        WaitFor("Quit the game?");
+        const std::string text = TextOf("content");
+        Tap("Cancel");
+        WaitForWindow(UIName::UI_City);
+        return text;
+    };
+    EXPECT_THAT(leave(), testing::HasSubstr("Nerin Quill joins you tomorrow"));
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_EQ(leave(), "Quit the game?");
+}
+
 TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
     constexpr int kBeatHusks = 3043, kSecondNight = 3005, kMainTask = 1001;
     const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
