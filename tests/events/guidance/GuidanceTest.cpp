@@ -885,6 +885,7 @@ TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
     StartInFullCity();
     for (const int beaten : {0, 20}) {
         Change([=](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = beaten; });
+        GiveTroops(MapSetup::kLancers, 100);  // the others are away after the first hunt
         Go(TaskKindId::BeatMonsters, {8, 5});
         EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
         EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, beaten == 0 ? 1 : 8);

@@ -22,10 +22,10 @@
 #include "world/marches/heroes/MarchHero.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(MarchUiInfo, titleText, soldierScroll, soldierFlag, marchHeros, titanMarch, marchDetail, detailGo, groundItem,
-     plans, groundToggles, marchDefault, marchDefaultParent, heroAttribute, comboImage, comboEff, li_comboPiece, mask,
-     OnClickBattle, OnClickQuickChoose, OnClickTips, OnClickCombo, OpenHelpDetail, OnUiBack, OnSelectGroud,
-     OnShowGroudSave)
+BIND(MarchUiInfo, titleText, soldierScroll, soldierFlag, march, marchHeros, titanMarch, marchDetail, detailGo,
+     groundItem, plans, groundToggles, marchDefault, marchDefaultParent, heroAttribute, comboImage, comboEff,
+     li_comboPiece, mask, OnClickBattle, OnClickQuickChoose, OnClickTips, OnClickCombo, OpenHelpDetail, OnUiBack,
+     OnSelectGroud, OnShowGroudSave)
 
 namespace {
 
@@ -114,9 +114,14 @@ void MarchUiInfo::SortSoldier() {
 
 void MarchUiInfo::InitSoldiers() {
     soldierScroll->RegisterHandler({this, &MarchUiInfo::OnSoldierCount});
-    soldierScroll->totalCount = static_cast<int>(Model<WorldItemModel>()->solierList.size());
+    CountKinds();
     soldierScroll->RefillCells();
+}
+
+void MarchUiInfo::CountKinds() {
+    soldierScroll->totalCount = static_cast<int>(Model<WorldItemModel>()->solierList.size());
     soldierFlag->SetActive(soldierScroll->totalCount == 0);
+    UIManager::SetButtonInteractable(march, soldierScroll->totalCount > 0);
 }
 
 void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCount(false); }
@@ -127,8 +132,7 @@ void MarchUiInfo::OnUpdateSoldier() {
         TouchRouter::Current().Select(nullptr);
     SortSoldier();
     Draft().CheckSoldierCount();
-    soldierScroll->totalCount = static_cast<int>(Model<WorldItemModel>()->solierList.size());
-    soldierFlag->SetActive(soldierScroll->totalCount == 0);
+    CountKinds();
     soldierScroll->ShowItems();
     marchDetail->UpdateCount(false);
 }

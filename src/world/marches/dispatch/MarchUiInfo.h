@@ -44,6 +44,7 @@ private:
     int GetEffectType() const;
     void SortSoldier();
     void InitSoldiers();
+    void CountKinds();  // of the soldiers at home
     void ShowHero(int slot, int heroId);
     void ChooseSoldiersAnew();
     void CollectPlayerAttribute();
@@ -67,6 +68,7 @@ private:
     Handle<Text> titleText;
     Handle<LoopScrollRect> soldierScroll;
     Handle<SceneObject> soldierFlag;  // shown if no soldiers are at home
+    Handle<Button> march;             // gray then
     std::vector<Handle<MarchHero>> marchHeros;
     Handle<SceneObject> titanMarch;  // part in which the player adds the titan; may be missing in the template
     Handle<MarchDetail> marchDetail;
