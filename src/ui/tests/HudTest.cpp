@@ -101,7 +101,7 @@ TEST_F(HudTest, NoticesRunOneAfterTheOther) {
     Wait(7);
     EXPECT_EQ(text->GetText(), "second");
 
-    // No notice runs during a battle. The interrupted notice runs again afterwards.
+    // No notice runs during a battle. The interrupted notice runs on afterwards.
     manager->onLeavingScene();
     App::SetGameMode(GameMode::PVEBattle);
     OvrenEventManager::SendMessage(EventName::ChangeScenes);
@@ -114,6 +114,15 @@ TEST_F(HudTest, NoticesRunOneAfterTheOther) {
     EXPECT_EQ(text->GetText(), "second");
     Wait(7.5);
     EXPECT_FALSE(text->IsActive());
+
+    // Players who never stay for long don't see the same notice all evening.
+    queue = {"third"};
+    for (int visit = 0; visit < 5; ++visit) {
+        OvrenEventManager::SendMessage(EventName::ShowMarQuees);
+        Wait(1.2);
+        EXPECT_EQ(text->IsActive(), visit < 3) << visit;
+        manager->onLeavingScene();
+    }
     MarQueesUI::GetMarQueesEntity = nullptr;
 }
 

@@ -31,7 +31,10 @@ void MarQueesUI::OnCreate() {
 void MarQueesUI::OnStart() { UIManager::Instance()->onLeavingScene.Add(this, &MarQueesUI::Stop); }
 
 void MarQueesUI::Stop() {
-    if (isShowFlag && !IsCallPending(&MarQueesUI::ShowMarQuees) && Clock::GameTime() >= readAt_) entity = nullptr;
+    if (isShowFlag && !IsCallPending(&MarQueesUI::ShowMarQuees)) {
+        shownFor_ += Clock::GameTime() - startedAt_;
+        if (shownFor_ >= marQueesTxt->PreferredWidth() / speed + kReadingTime) entity = nullptr;
+    }
     isShowFlag = false;
     CancelCall(&MarQueesUI::ShowMarQuees);
     run_.Kill();
@@ -52,6 +55,7 @@ void MarQueesUI::StarShowNotice() {
 
 void MarQueesUI::ShowAgain() {
     entity = GetMarQueesEntity();
+    shownFor_ = 0;
     if (entity) return OpenStrip();
     isShowFlag = false;
     Tweener::Scale(uiGo, Vector3(0, 0.2f, 0), 0.3f).OnComplete(this, [this] {
@@ -67,13 +71,13 @@ void MarQueesUI::OpenStrip() {
 
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
-    const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
-    readAt_ = Clock::GameTime() + width / speed + kReadingTime;
+    startedAt_ = Clock::GameTime();
+    const float width = marQueesTxt->PreferredWidth(), away = leftX - width;
+    const float gone = std::min(static_cast<float>(shownFor_) * speed, beginX - away);
     // A text that begins at its right end runs to the right, so that its beginning is seen first.
     const bool runsRight = BeginsAtRight(entity->txt);
-    const float away = leftX - width;
-    marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX : 0, 0});
-    run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), runsRight ? beginX : away, duration)
+    marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX + gone : -gone, 0});
+    run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), runsRight ? beginX : away, (beginX - away - gone) / speed)
                .SetEase(Ease::Linear)
                .OnComplete(this, &MarQueesUI::ShowAgain);
 }

@@ -8,7 +8,7 @@ struct MarQueesEntity {
 
 // The strip across which the notices run, one after the other. It opens when a notice is queued, and closes when all
 // have been shown. A change of scenes stops it, and so does a window over the main screen. A notice that couldn't be
-// read before the interruption runs again as soon as notices are allowed.
+// read before the interruption runs on from the same place as soon as notices are allowed.
 class MarQueesUI : public Component {
 public:
     // A function that removes the next notice from the queue and returns it; nothing if the queue is empty.
@@ -34,6 +34,7 @@ private:
     float speed = 200;                 // speed of the text, in canvas units per second
     Ref<MarQueesEntity> entity;        // the running or interrupted notice
     Tweener run_;
-    double readAt_ = 0;  // game time at which the player has read the running notice
+    double startedAt_ = 0;  // game time at which the text began to move, or went on after an interruption
+    double shownFor_ = 0;   // seconds for which the notice had run before its last interruption
     bool isShowFlag = false;
 };
