@@ -142,6 +142,7 @@ Routine MainUiButton::InitUiEffect(Handle<SceneObject> plainLand) {
 void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
     followed = nullptr;
     if (!GuideTextDesc) return;
+    GuideTextDesc->Finger->SetLocalAngles(Vector3(0));
     const Handle pointer = &GuideTextDesc->Owner();
     if (!isLocal && !pointer->Parent()) return;
     localPos = isLocal ? pos : pointer->Parent()->PointToLocal(pos);
@@ -153,21 +154,27 @@ void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
     SetScale();
 }
 
-// Returns the element's centre. On a wide button, the hand would cover the word there, so it points beside the word: to
-// its right, from where the hand comes.
-static Vector3 PlaceForFinger(const UIRect& element) {
-    constexpr float kWide = 2, kAside = 0.36f;
+// Puts the finger on the element's centre. A wide button has a word there, and often a neighbour at its side, so the
+// hand points at its lower edge from below. At the bottom of the screen there is no room for that: the hand points at
+// its end.
+void GuideManager::PointAtElement(const UIRect& element) {
+    constexpr float kWide = 2, kRoom = 40, kOverEdge = 0.42f;
+    constexpr Vector3 kFromBelow{0, 0, -54};
     const Vector2 size = element.Size();
     const auto corners = element.WorldCorners();
-    const Vector3 aside = size.x > kWide * size.y ? glm::abs(corners[3] - corners[0]) * kAside : Vector3(0);
-    return OvrenUtils::GetCenterPosition(element) + aside;
+    const Vector3 across = corners[3] - corners[0], up = corners[1] - corners[0];
+    const bool isWide = size.x > kWide * size.y;
+    const bool isBelow = isWide && corners[0].y * size.y > kRoom * up.y;
+    const Vector3 aside = isBelow ? -up * kOverEdge : isWide ? glm::abs(across) * kOverEdge : Vector3(0);
+    SetPosition(OvrenUtils::GetCenterPosition(element) + aside, /*isLocal=*/false, /*isUseTween=*/false);
+    if (GuideTextDesc && isBelow) GuideTextDesc->Finger->SetLocalAngles(kFromBelow);
 }
 
 void GuideManager::SetPosition(const UIRect& rectTrans) { SetPosition(Handle(&rectTrans.Owner())); }
 
 void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
     if (const auto& element = rectTrans->Rect())
-        SetPosition(PlaceForFinger(*element), /*isLocal=*/false, /*isUseTween=*/false);
+        PointAtElement(*element);
     else
         SetPosition(Vector3(TransformUIPosition(rectTrans->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
     followed = rectTrans;

@@ -104,6 +104,7 @@ private:
     BOUND(GuideManager)
     Routine LayOutBubble();
     void SetScale();
+    void PointAtElement(const UIRect& element);
     bool IsTargetCovered() const;
 
     Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
