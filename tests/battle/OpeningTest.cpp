@@ -62,7 +62,7 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
 TEST_F(OpeningTest, WithoutItsFilmTheLastWordsLeadToTheCity) {
     SceneObject::Find("Script")->Destroy();  // no lessons
     SceneObject::FindComponent<VideoPlayer>()->Open("no such film.mp4");
-    patience = 30;
+    patience = 35;
     Tap("Skip");
     Wait(2);
     EXPECT_FALSE(SceneObject::Find("videoGUI"));

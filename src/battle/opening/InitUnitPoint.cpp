@@ -19,7 +19,7 @@ constexpr int kStagedMission = 9910;
 // Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
-constexpr double kStagger = 1.5;    // seconds for which an enemy's leader staggers before running away
+constexpr double kStagger = 2.6;    // seconds for which an enemy's leader staggers before running away
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
 constexpr float kClash = 7;         // units this near to each other fight
 // Seconds between two looks whether they fight, and for which a lesson waits for that and the previous skill at most.
@@ -142,13 +142,26 @@ void InitUnitPoint::UnitDie() {
     if (isHero) {
         BattleNames::Create("ef_Mod_LastBlow", AssetManager::Art_ModelEffect_Path, &uc->Owner());
         AudioManager::PlayPVEFXSound("battle_blast", uc->Owner().Position());
+        AudioManager::PlaySfx("boss_falls");
         uc->PlayFighterAnimator(BehaviorStateName::Conk);
+        LoseSuitcase();
         SceneObject::Find("Chase")->GetComponent<TweenAnimation>()->Play();
         return CallAfter(kStagger, &InitUnitPoint::RunAway);
     }
     Show("ef_Mod_Chaos_Transportation", AssetManager::Art_ModelEffect_Path, uc->Owner().Position());
     uc->FighterDie();
     CallAfter(kLeaving, &InitUnitPoint::InActive);
+}
+
+// Throws the leader's suitcase onto the field, where it stays.
+void InitUnitPoint::LoseSuitcase() {
+    constexpr Vector3 kAway{-2.5f, 0.5f, -4.5f}, kLying{0, 40, 90};
+    constexpr float kHeight = 4, kFlight = 1.1f;
+    const auto suitcase = uc->Owner().FindInside("suitcase");
+    if (!suitcase) return;
+    suitcase->SetParent(&Owner(), Keep::World);
+    Tweener::Jump(suitcase, uc->Owner().Position() + kAway, kHeight, /*jumps=*/1, kFlight);
+    Tweener::Rotate(suitcase, kLying, kFlight);
 }
 
 void InitUnitPoint::RunAway() {

@@ -18,6 +18,7 @@ private:
     void InitTransportArmy();
     void DestoryLander();
     void UnitDie();
+    void LoseSuitcase();
     void RunAway();
     void InActive();
     void UseSkill();

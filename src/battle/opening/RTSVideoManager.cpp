@@ -4,6 +4,7 @@
 #include "app/SceneName.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/opening/VideoBattle.h"
 #include "battle/screen/BattlePace.h"
 #include "battle/screen/ExpeditionPlotUI.h"
@@ -93,6 +94,7 @@ bool RTSVideoManager::EndFight() {
     const auto field = SceneObject::FindComponent<OvrenRTSManager>();
     field->EndBattle = true;
     field->GetUnitManager()->NotifyUnitEndBattle();
+    for (const auto& unit : field->GetUnitManager()->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
     if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->EndFight();
     return true;
 }
@@ -131,7 +133,7 @@ void InitDialog::StartText() {
 void InitDialog::StartInvoke() { index < delayTime.size() ? StartText() : video->ExitVideoDialog(); }
 
 void InitDialog::ShowDialog() {
-    constexpr double kFanfare = 2;  // seconds in which it would cover a voice
+    constexpr double kFanfare = 3;  // seconds in which it would cover a voice, and the soldiers cheer
     constexpr double kWait = 0.1;
     if (index >= ids.size()) return CompleteDialog();
     const auto screen = SceneObject::FindComponent<VideoBattle>();
