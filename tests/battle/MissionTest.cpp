@@ -140,6 +140,17 @@ TEST_F(MissionTest, ADefeatWithoutTroopsLeftDoesNotAskForMore) {
     WaitFor(Word("Battle.NoTroopsLeft"));
 }
 
+TEST_F(MissionTest, AHeroAsksAPlayerWhoDoesNothingForTroops) {
+    battle.Enter({kMaren});
+    WaitUntil([&] { return battle.screen->GetCurrentEnergyNum() == Battle::kMaxEnergy; }, "full energy");
+    Wait(8);
+    const std::string request = Word("Battle.AskForTroops", {"Maren Voss"});
+    EXPECT_FALSE(Sees(request));
+    WaitFor(request);
+    Raze(*battle.field->attackBase);
+    WaitFor(Word("Battle.BaseFell"));
+}
+
 TEST_F(MissionTest, ADefeatCountsTheBeatenHusks) {
     battle.Enter({kMaren});
     const auto& husks = battle.field->GetUnitManager()->DefenderUnitList();
@@ -147,6 +158,8 @@ TEST_F(MissionTest, ADefeatCountsTheBeatenHusks) {
     Wait(2);
     for (const auto& husk : std::vector(husks))
         if (husk) husk->FighterDie();
+    for (const auto& card : battle.screen->SoliderLanders())
+        battle.screen->AddBattleAction(Msg::PveActionType::CallSoldier, card->BattleUnit()->id);
     Raze(*battle.field->attackBase);
     WaitFor(Word("Battle.FreePlace"));
     EXPECT_EQ(TextOf("wayText"), "50% of the way to victory");

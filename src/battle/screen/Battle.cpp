@@ -26,6 +26,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/Army.h"
 #include "gds/ExpeditionMission.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
@@ -33,6 +34,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -61,6 +63,7 @@ constexpr float kCalmMusic = 0.8f, kFierceMusic = 1.1f;
 constexpr int kBars = 16;               // number of bars in the voices for winning and losing
 constexpr double kTuneRises = 0.4;      // seconds in which the tune of a near victory becomes loud
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
+constexpr double kHesitates = 10;       // seconds with full energy after which a hero asks the player to act
 constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
 
@@ -446,13 +449,29 @@ void Battle::OnFrame() {
 void Battle::RefillEnergy() {
     calEnergyFlag = kMaxEnergy - energy_ * kMaxEnergy >= kNearlyFull;
     energyEffect->SetActive(!calEnergyFlag);
+    if (!calEnergyFlag && !isRepeated_) CallEvery(kHesitates, &Battle::AskForOrders, kHesitates);
     const float energyMaxSpeed = 1 / (configEnergyTime * (showEnergyTween ? 0.5f : 1) * kMaxEnergy);
     SetEnergyFill(calEnergyFlag ? energy_ + Clock::DeltaTime() * energyMaxSpeed : 1);
     if (const int points = static_cast<int>(energy_ * kMaxEnergy); points > currentEnergy) ShowEnergy(points);
     ChooseEnergyColor();
 }
 
+// Lets a hero say how to use the energy: to land troops, or to cast the hero's skill once all have landed.
+void Battle::AskForOrders() {
+    const auto isAboard = [](const auto& card) { return !card->IsLanded(); };
+    const auto canSpeak = [&](const auto& card) {
+        return isAboard(card) || (card->Skill->CurController() && card->Skill->CurController()->IsLive());
+    };
+    const auto hero = std::ranges::find_if(heroBattleLanders, canSpeak);
+    if (!startBattleFlag || hero == heroBattleLanders.end()) return;
+    const bool hasTroops = isAboard(*hero) || std::ranges::any_of(soliderBattleLanders, isAboard);
+    if (!isAboard(*hero)) (*hero)->Skill->CurController()->Call("_lands");
+    UIManager::ShowNoticeByLangueKey(hasTroops ? "Battle.AskForTroops" : "Battle.AskForSkill",
+                                     {Word(HeroNewManager::Instance()->GetDataByID((*hero)->heroId)->GetHeroName())});
+}
+
 void Battle::ReduceEnergy(int points) {
+    CancelCall(&Battle::AskForOrders);
     SetEnergyFill(energy_ - static_cast<float>(points) / kMaxEnergy);
     ShowEnergy(static_cast<int>(energy_ * kMaxEnergy));
     OvrenEventManager::SendMessage(EventName::Update_EnergyNum, energy_);

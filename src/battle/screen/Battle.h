@@ -101,6 +101,7 @@ private:
     void AnnounceWave(bool isLast) const;
     void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
     void RefillEnergy();
+    void AskForOrders();
     void SetEnergyFill(float fill);
     void ShowEnergy(int points);
     void ChooseEnergyColor();

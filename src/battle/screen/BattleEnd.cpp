@@ -147,12 +147,15 @@ const char* Battle::FindMistake(bool isTimeUp) const {
     if (std::ranges::any_of(heroBattleLanders, isAboard)) return "Battle.HeroesAboard";
     const auto isReady = [](const auto& card) { return card->Candown->IsActive(); };
     if (std::ranges::any_of(titanBattleLanders, isReady)) return "Battle.TitanAboard";
+    const auto count = [this](Msg::PveActionType action) {
+        return std::ranges::count_if(battleActList, [=](const auto& done) { return done->actionType == action; });
+    };
+    // Without troops, neither skills nor another hero would have saved the base.
+    const auto landings = count(Msg::PveActionType::CallSoldier);
+    if (2 * landings < std::ssize(soliderBattleLanders)) return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
     if (HasFreePlace()) return "Battle.FreePlace";
     if (IsTeamTooWeak()) return "Battle.TooWeak";
-    const auto hasDone = [this](Msg::PveActionType action) {
-        return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
-    };
-    if (hasDone(Msg::PveActionType::CallSoldier) && !hasDone(Msg::PveActionType::Skill)) return "Battle.NoSkills";
+    if (landings > 0 && count(Msg::PveActionType::Skill) == 0) return "Battle.NoSkills";
     if (!soliderBattleLanders.empty() && std::ranges::none_of(soliderBattleLanders, isAboard))
         return "Battle.NoTroopsLeft";
     return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
