@@ -67,7 +67,7 @@ HeadIcon {7, HeadIconName = "Head_vip", HeadName = "Head.Vip", UnLockVipLevel = 
 HeadIcon {8, HeadIconName = "Head_subscriber", HeadName = "Head.Subscriber", Display = true, SubscribeUse = true}
 HeadIcon {99, HeadIconName = "Head_system"}
 HeadIcon {4001027, HeadIconName = "Head_husk"}  -- the garrison of a castle
-for bot = 1, 24 do HeadIcon {200 + bot, HeadIconName = "Head_bot_" .. bot} end  -- nobody can choose these
+for bot = 1, 24 do HeadIcon {200 + bot, HeadIconName = "Head_bot_" .. bot, HeadName = "Head.Bot"} end  -- nobody can choose these
 for hero = 1, 24 do
     HeadIcon {
         100 + hero, HeadIconName = "Head_hero_" .. hero, UnLockHeroIcon = 20000 + hero, HeadName = "Hero." .. hero,

@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingPicture.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "gds/HeadIcon.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
@@ -12,9 +13,9 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(OtherPlayerDataInfo, Icon, ship, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
-     PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, ovrenButton,
-     BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
+BIND(OtherPlayerDataInfo, titleText, Icon, ship, playerName, PlayerLevel, CityLevel, AllPower, AllianceName,
+     PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter,
+     ovrenButton, BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
      CancleShieldPlayer, JoinAllianceInfo)
 
 void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
@@ -30,6 +31,10 @@ void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info)
     if (!info) return CloseImmediate(false);
     playerInfo = info;
     RoleModel::SetHeadImage(Icon, info->HeadId);
+    // Bots have pictures that no player can choose.
+    if (const auto head = HeadIconManager::Instance()->GetDataByID(info->HeadId);
+        head && !head->GetDisplay() && !head->GetHeadName().empty())
+        titleText->SetText(Word(head->GetHeadName()));
     playerName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, info->Name));
     PlayerLevel->SetText(std::to_string(info->Level));
     CityLevel->SetText(std::to_string(info->ShipLevel));

@@ -26,7 +26,7 @@ private:
     Ref<Msg::PlayerBaseInfo> BaseInfo() const;
 
     Handle<Image> Icon, ship;
-    Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
+    Handle<Text> titleText, playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
     // AllianceInfo is shown for players with an alliance, AllianceInviter for players without one.
     Handle<SceneObject> AllianceInfo, AllianceInviter;
