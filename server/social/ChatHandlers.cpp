@@ -693,8 +693,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     };
     // To a player who writes much, bots don't say the same again and again.
     constexpr int kSameWords = 600, kCare = 3600;  // seconds
-    if (isAnswer || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
-        return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
+    const bool isVague = occasion == kIsHeard && !isSerious && !isTender;
+    if (isAnswer || isVague || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
+        return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 8, isArabic), kSameTalk);
     if (occasion == kStaysWith && IsInDanger(player, history)) {
         // Each word of care comes once, and then the emergency number again.
         const auto care = ChoosePhrase(world, history, phrasesOf(""), kCare);
