@@ -712,7 +712,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // A player who asks again hasn't understood the explanation, or has asked for something else.
     constexpr int kSameAnswer = 180;  // seconds
     const bool isExplanation = !IsSmallTalk(occasion) && !IsForBots(occasion) && occasion != kKnocks;
-    if (isExplanation && WasSaidLately(world, history, phrasesOf({}), 0, kSameTalk)) {
+    // A player who asks for metal after today's transport needs no lecture about deposits.
+    const bool isRefused = occasion == kNeedsGoods && !isInWorld;
+    if (isExplanation && (isRefused || WasSaidLately(world, history, phrasesOf({}), 0, kSameTalk))) {
         for (auto phrases : {PhrasesForAgain(occasion, isArabic), NumberedPhrases("Chat.Again{}", 3, isArabic)}) {
             for (std::string& phrase : phrases) phrase = WithName(phrase, CalledName(player, isArabic));
             if (const auto again = ChoosePhrase(world, history, phrases, kSameTalk))
