@@ -930,11 +930,11 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
                                        {"can some1 help a noob", "Chat.AnswerHelp1"},
                                        {"ابي تحالف", "Chat.AnswerJoin"},
-                                       {"this game is sick!! 🔥", "Chat.Joy1"},
+                                       {"this game is sick!! 🔥", "Chat.LikesGame1"},
                                        {"I built my second mine!", "Chat.Joy1"},
                                        {"yes, I'll join the rally", "Chat.JoinsIn1"},
                                        {"can you tell me a joke please", "Chat.Joke1"},
-                                       {"اللعبة نار والله", "Chat.Joy1"}})
+                                       {"اللعبة نار والله", "Chat.LikesGame1"}})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0], Word(answer, {"Ada"}))
             << text;
     for (const char* text : {"we got attacked but won", "I won't give up", "what a lovely day", "he joined us today",
