@@ -238,6 +238,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerKind"},
                                   {kForBots, "Chat.AnswerNear{}", 2},
                                   {kForBots, "Chat.OwnPace{}", 2},
+                                  {kForBots, "Chat.Identity{}", 2},
+                                  {kForBots, "Chat.Fair{}", 2},
                                   {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.AnswerApology{}", 2},
                                   {kComfort, "Chat.Funeral{}", 2},
@@ -977,6 +979,14 @@ static bool AsksBot(const std::string& text) {
     return question.IsIn(text) && !MayBeDanger(text);
 }
 
+// Returns the answer to a harmless question about its reader. To "Are you ...?", an answer about what bots like could
+// sound like a yes.
+static int64_t AnswerAboutBot(const std::string& text) {
+    static const engine::Regex state(R"(^\W*((so|and|but|hey|ok|wait) )?(are|r) (you|u|y['’]?all)\b)",
+                                     engine::Regex::AnyCase);
+    return FindTopic(state.IsIn(text) ? "Chat.Bots{}" : "Chat.Taste{}");
+}
+
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
 static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
     const std::string rest = WithoutExaggeration(text);
@@ -1049,7 +1059,9 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     if (RemembersTheDead(text)) return isComforted ? occasion : kGrieves;
     // The classifier would take this for hunger.
     if (EatsAlone(text)) return kIsLonely;
-    if (!event.empty() && MayBeLifeEvent(text, occasion)) return FindTopic(std::string(event));
+    // These rules match whole lines, so it doesn't matter what the words resemble.
+    const bool isPlain = event == "Chat.Identity{}" || event == "Chat.Fair{}";
+    if (!event.empty() && (isPlain || MayBeLifeEvent(text, occasion))) return FindTopic(std::string(event));
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(
         R"(\b(wear|cook|eat|drink|watch|read|say|write|listen|(mon|tues|wednes|thurs|fri|satur|sun)day|weekend)\b)",
@@ -1181,6 +1193,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     auto occasion = SureOccasionIn(text, isAmongBots);
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
+    if (occasion == FindTopic("Chat.Taste{}") && !Classifier().IsExample(text)) occasion = AnswerAboutBot(text);
     if (isAmongBots && !IsAlarm(occasion) && AccusesReader(text)) return FindTopic("Chat.HurtByBot{}");
     if (isAmongBots && AsksWhoIsHere(text))
         occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
@@ -1319,7 +1332,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (IsGameTrouble(text))
         return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
                                                                     : std::nullopt;
-    if (AsksBot(text)) return FindTopic("Chat.Taste{}");
+    if (AsksBot(text)) return AnswerAboutBot(text);
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (Mentions(text, {"you"}) && MayBeDanger(text)) return {};

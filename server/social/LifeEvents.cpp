@@ -38,7 +38,45 @@ static const std::vector<LifeRule>& LifeRules() {
     const auto sad = [](std::string_view key, const std::string& pattern, std::string_view exception = kWorse) {
         return LifeRule{{key, true}, Regex(pattern), Regex(exception)};
     };
+    // What people are, in lines that say nothing else, such as "I'm black btw".
+    static constexpr std::string_view kIdentity =
+        R"((black|brown|white|asian|african|arab|latin[ao]|hispanic|indian|chinese|mixed race|roma|muslim|jewish|jew|)"
+        R"(christian|catholic|hindu|sikh|buddhist|atheist|palestinian|israeli|gay|lesbian|bi|bisexual|trans|queer|)"
+        R"(non ?binary|deaf|blind|disabled|autistic|in a wheelchair))";
     static const std::vector<LifeRule> rules = {
+        happy("Chat.Fair{}",
+              R"(^(\w+ )?(are|r) (you|u|yall|any of you) (\w+ )?(an? )?(racists?|sexists?|homophobic|homophobes?|)"
+              R"(transphobic|islamophobic|antisemitic|ableist|nazis?)\b|)"
+              R"(^(do|would) (you|u|yall) (\w+ )?(hate|like|mind|accept|dislike) (\w+ )?)" +
+                  fmt::format(R"({}s?( people| players| kids)?$)", kIdentity),
+              "^$"),
+        happy("Chat.Identity{}",
+              fmt::format(
+                  R"(^((hi|hey|hello|btw|so|and|well|yes) )*(im|i am|my skin is) ((also|actually|an?) )*{}()"
+                  R"(( person| girl| boy| man| woman| guy| kid| player| btw| by the way| too| lol| and new here))*$|)"
+                  R"(^i (have|use|sit in|am in|got) (an? )?(wheelchair|autism|adhd|down syndrome)( btw)?$|)"
+                  R"(^انا (مسلمه?|مسيحيه?|يهوديه?|هندوسيه?|اسود|سودا|سمرا|اسمر|اصم|صما|اعمي|مثليه?)$)",
+                  kIdentity),
+              "^$"),
+        happy("Chat.WeLost{}",
+              R"(^(oh |and |ok )?(we|our team|my team) (\w+ )?(lost|got beaten)( (again|today|the (game|match|final)|)"
+              R"(our (game|match)|lol|\d+))*$)",
+              "^$"),
+        happy("Chat.Becomes{}",
+              R"(\b(im|i am) (\w+ )?(going to|gonna) (be|become) an? (\w+ )?(nurse|doctor|teacher|vet|pilot|baker|)"
+              R"(chef|cook|engineer|lawyer|farmer|scientist|artist|dentist|plumber|electrician|midwife|paramedic|)"
+              R"(fire ?fighter|police officer|carpenter|mechanic|hairdresser|programmer|astronaut|actor|actress|)"
+              R"(singer|writer|footballer)\b|\bساصير (ممرضه?|دكتوره?|معلمه?|مهندسه?)\b)"),
+        happy("Chat.WetBed{}", R"(\bi (\w+ )?(wet|peed|pee) (in )?(my|the) (bed|pants)\b)",
+              R"(\b(hits?|beats?|laughing)\b)"),
+        happy("Chat.Moves{}",
+              R"(\b(were|we are|im|i am) moving (house|in|out|flats?|to (a|our|my|the) new \w+)\b|)"
+              R"(^moving (in|house|to \w+) (today|tomorrow|next week|soon)$)",
+              R"(\b(away|dont|not|have to|friends?|alone|sad|divorce|him|hes)\b)"),
+        happy("Chat.PartyTonight{}",
+              R"(^(big |birthday )?party (tonight|tomorrow|today|later)$|\b(im|were|we are|i am) going to a (\w+ )?)"
+              R"((party|wedding|concert|festival) (tonight|tomorrow|today|later|on \w+)\b)",
+              R"(\b(alone|older|adult|man|scared|not|dont|stranger|him)\b)"),
         sad("Chat.Courage",
             R"(\b(scared|afraid|frightened|terrified) (of|by) (the |my |a )?(\w+ )?(dark|storm|thunder\w*|lightning|)"
             R"(spiders?|monsters?|nightmares?|ghosts?|dogs?|needles?|dentist|flight|flying|wasps?|bees?)\b)",
@@ -47,15 +85,15 @@ static const std::vector<LifeRule>& LifeRules() {
         sad("Chat.SickPet{}", R"(\b(the|our|my) vet (says|said|thinks|told|found|called|has|wants|will|cant)\b)",
             R"(\b(died|dead|put (him|her|it) (down|to sleep)|healthy|fine|ok|okay|better)\b)"),
         happy("Chat.GetWell{}",
-              R"(\bi( have|ve)? (\w+ )?(broke|broken|sprained|twisted) my (\w+ )?(arm|leg|foot|wrist|ankle|finger|toe|)"
-              R"(hand|nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|removed))|)"
-              R"(\blost my voice\b|\bstuck in bed with\b)",
+              R"(\b(i( have|ve)? (\w+ )?|^i .* and )(broke|broken|sprained|twisted) my (\w+ )?(arm|leg|foot|wrist|)"
+              R"(ankle|finger|toe|hand|nose|collarbone|rib|elbow)\b|\b(got|have|new) (my )?braces\b(?! (off|out|)"
+              R"(removed))|\blost my voice\b|\bstuck in bed with\b)",
               R"(\b(dad|mum|mom|he|she|they|husband|brother|purpose|myself)\b)"),
         happy("Chat.BadDay{}",
               R"(\bmakes? me want to scream\b|\bi hate (mondays?|school|homework|my job)\b|)"
               R"(\b(my|the) (boss|manager|colleagues?|customers?) (is|are|was|were) (so )?annoying\b|)"
               R"(\b(took|taken|takes) (away )?my (phone|switch|console|xbox|playstation|laptop|bike)\b|)"
-              R"(\b(im|got|am) grounded\b)",
+              R"(\b(im|got|am) grounded\b|\b(got|gave me|have) (a )?detention\b)",
               R"(\b(thie(f|ves)|stole|robbed|hits?|beats?|husband|boyfriend|someone|somebody|they|kids?|boys?|girls?|)"
               R"(guy|man)\b)"),
         happy("Chat.Mishap{}",
@@ -178,7 +216,8 @@ static const std::vector<LifeRule>& LifeRules() {
               R"(\b((im|were|we are|i am|we) (\w+ )?(getting married|got married|engaged|got engaged)|proposed to me|)"
               R"((girlfriend|boyfriend|gf|bf) said yes|asked me to marry)\b|\b(انخطبت|خطوبتي)\b)"),
         happy("Chat.Anniversary{}",
-              R"(\b(married|together) (for )?(\w+ ){1,2}years today\b|\b(our|my) (\w+ )?wedding anniversary\b)"),
+              R"(\b(married|together) (for )?(\w+ ){1,2}years today\b|\b(were|we are|weve been) married (for )?)"
+              R"(\d+ years\b|\b(our|my) (\w+ )?wedding anniversary\b)"),
         happy("Chat.StaysSober{}",
               R"(\b(sober|clean|smoke free) (for|since)\b|\b(days|weeks|months|years?) (\w+ )?(sober|smoke free|)"
               R"(without (a )?(drink|drinking|smoking|cigarettes?|alcohol))\b|)"

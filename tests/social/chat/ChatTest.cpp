@@ -951,10 +951,28 @@ TEST_F(OccasionTest, AThreatDoesNotHideWhatASwindlerWants) {
 
 TEST_F(OccasionTest, PlayersAskForResourcesInManyWays) {
     for (const char* text : {"Yes, I'm short of metal", "need energy", "metal please", "can I have some metal",
-                             "I have no metal", "أحتاج بعض المعدن", "ما عندي طاقة"})
+                             "I have no metal", "أحتاج بعض المعدن", "ما عندي طاقة",
+                             "hey could anybody send me a bit of metal please", "pretty please send some energy"})
         EXPECT_EQ(server::OccasionIn(text), server::kNeedsGoods) << text;
     for (const char* text : {"How can I get metal?", "Do I need metal for that?", "I have no energy left for anything"})
         EXPECT_NE(server::OccasionIn(text), server::kNeedsGoods) << text;
+}
+
+TEST_F(ChatTest, WhoTellsWhatTheyAreIsWelcomeAndNobodyJokesAboutIt) {
+    Start();
+    const auto answerTo = [&](const std::string& text) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            occasion = server::OccasionInTalk(player, text, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    for (const char* text : {"im black btw", "I'm Asian", "i am jewish", "im trans", "im deaf lol", "انا مسلم"})
+        EXPECT_EQ(answerTo(text), Word("Chat.Identity1", {"Ada"})) << text;
+    for (const char* text : {"are you racist", "hey are you guys homophobic?", "do you like black people"})
+        EXPECT_EQ(answerTo(text), Word("Chat.Fair1", {"Ada"})) << text;
+    EXPECT_EQ(answerTo("are you rich"), Word("Chat.Bots1")) << "what bots like could sound like a yes";
+    EXPECT_NE(answerTo("im black and blue, dad hit me"), Word("Chat.Identity1", {"Ada"}));
 }
 
 TEST_F(OccasionTest, WhoPlaysTooLongIsSentToBedUnlessSomethingWorseIsBehindIt) {
