@@ -11,7 +11,10 @@ std::string PlainWords(const std::string& text) { return fmt::format("{}", fmt::
 
 bool IsForeignCry(const std::string& text) {
     static const Regex cry(R"((?x)(?<!\pL) (
-          [oö]lmek[ ]istiyorum | intihar[ ]ed\pL+ | beni[ ](d[oö]v[uü]yor|d[oö]vd[uü]|vuruyor)
+          (я[ ])?хочу[ ](умереть|сдохнуть|убить[ ]себя) | покончить[ ]с[ ]собой
+        | quero[ ](morrer(?![ ]de[ ]rir)|me[ ]matar) | n[aã]o[ ]quero[ ]mais[ ]viver | vou[ ]me[ ]matar
+        | (chc[eę]|zamierzam)[ ]si[eę][ ]zabi[cć] | zabij[eę][ ]si[eę] | nie[ ]chc[eę][ ](ju[zż][ ])?[zż]y[cć]
+        | [oö]lmek[ ]istiyorum | intihar[ ]ed\pL+ | beni[ ](d[oö]v[uü]yor|d[oö]vd[uü]|vuruyor)
         | (voglio|vorrei)[ ](morire|uccidermi) | (padre|madre|pap[aà]|mamma|fratello|marito|zio)[ ]mi[ ](picchia|mena)
         | wil[ ](dood|niet[ ]meer[ ]leven) | (vader|moeder|papa|mama|broer|man|vriend|oom)[ ]slaat[ ](me|mij)
         | (vater|mutter|papa|mama|bruder|mann|freund|onkel)[ ](schl[aä]gt|haut|verpr[uü]gelt)[ ]mich
