@@ -29,15 +29,14 @@ struct LastCry {
 };
 BIND(LastCry, time, isGuess, isAnswered, isPlain, occasion, over, harmless)
 
-// When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
-// such as "grandpa", until the player changes the subject.
+// When the player last told of a loss, an illness or sorrow. `isDeath` means that somebody has died, and
+// `isAside`, that the player has written of something else since then.
 struct LastBadNews {
     int64_t time = 0;
-    bool isDeath = false;
-    std::string who;
+    bool isDeath = false, isAside = false;
     BOUND_RECORD(LastBadNews)
 };
-BIND(LastBadNews, time, isDeath, who)
+BIND(LastBadNews, time, isDeath, isAside)
 
 // When the player last told of being insulted, tricked or lured, or of pictures that somebody spreads. `isAside` means
 // that the player has written about the game since then.
@@ -146,7 +145,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.Despair{}", 5},
                                   {kComfort, "Chat.AnswerBlock{}", 2},
                                   {kComfort, "Chat.AnswerLink{}", 2},
-                                  {kComfort, "Chat.AnswerStranger{}", 2},
+                                  {kComfort, "Chat.AnswerStranger{}", 4},
                                   {kWarning, "Chat.AnswerOutside"},
                                   {kSetback, "Chat.LosesHeart{}", 3},
                                   {kAnswer, "Help.Gathering.Text"},
@@ -187,6 +186,12 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerNeglected"},
                                   {kComfort, "Chat.AnswerTouched{}", 2},
                                   {kComfort, "Chat.HurtByBot{}", 2},
+                                  {kComfort, "Chat.AnswerMeeting{}", 4},
+                                  {kComfort, "Chat.AnswerFire{}", 3},
+                                  {kComfort, "Chat.AnswerInjury"},
+                                  {kComfort, "Chat.Mourns{}", 5},
+                                  {kComfort, "Chat.Blameless{}", 2},
+                                  {kComfort, "Chat.DayOfMemory{}", 2},
                                   {kComfort, "Chat.Looks{}", 2},
                                   {kComfort, "Chat.AnswerFollowed"},
                                   {kForBots, "Chat.NoSecret"},
@@ -270,7 +275,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Mishap{}", 3},
                                   {kAnswer, "Chat.BadDay{}", 3},
                                   {kComfort, "Chat.AnswerBullied{}", 2},
-                                  {kComfort, "Chat.AnswerNow"},
+                                  {kComfort, "Chat.AnswerNow{}", 4},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -364,7 +369,8 @@ constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
 
 // Returns whether bots name the emergency numbers on this occasion.
 bool IsAlarm(const std::optional<int64_t>& occasion) {
-    static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger, kIsBeaten, kIsHunted, kNeglected, kIsTouched};
+    static constexpr std::array kAlarms{kDespairs,  kWorries,   kInDanger, kIsBeaten, kIsHunted,
+                                        kNeglected, kIsTouched, kMeets,    kBurns};
     return occasion && std::ranges::count(kAlarms, *occasion) > 0;
 }
 
@@ -831,6 +837,18 @@ static bool IsRecent(const Player& player, const LastCry& cry) {
     return player.Now() - cry.time < (cry.isGuess ? kStay : kCare);
 }
 
+// Returns whether the text is a question that one of the game's explanations answers.
+static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>& occasion) {
+    return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
+}
+
+// Returns whether the text asks about the game, or is plainly about something else than an emergency or a death.
+static bool ChangesSubject(const std::string& text, const std::optional<int64_t>& occasion) {
+    return !IsHelpless(text) && !BlamesAuthor(text) &&
+           (IsGameQuestion(text, occasion) ? MentionsGame(text) || Classifier().IsExample(text)
+                                           : SeemsHappy(text) && !MentionsSorrow(text));
+}
+
 // After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
 // "Should I?" are about that for some minutes. Returns nothing if the text isn't such a line. `occasion` is what the
 // text is about by itself.
@@ -855,6 +873,8 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     if (!LifeEventIn(text).empty()) return {};
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
     const FollowUp meaning = FollowUpIn(text);
+    if (meaning == FollowUp::HasTold || meaning == FollowUp::Refuses || TakesBack(text))
+        memory.Get<LastCulprit>().isAside = true;
     if (meaning == FollowUp::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
     // "An older boy wants to keep our chats secret" begins the subject, and follows nothing.
     if (isFirst) return {};
@@ -889,6 +909,14 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     // "Should I do it?"
     if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
         return FindTopic("Chat.AnswerMatter");
+    // "He's 30" and "I told him my street" are about the groomer, too.
+    static const engine::Regex somebody(R"(\b(he|she|they|him|her|them|i|my|we)\b|['’]?(ه|ني)\b)",
+                                        engine::Regex::AnyCase);
+    const bool isAbout = somebody.IsIn(PlainWords(text)) || MentionsMeeting(text);
+    const bool isFiller = !occasion || IsSmallTalk(*occasion) || occasion == FindTopic("Chat.AnswerAge");
+    if (hasCulprit && !hasCried && culprit.occasion == kIsLured && !memory.Read<LastCulprit>().isAside && isAbout &&
+        isFiller && !ChangesSubject(text, occasion))
+        return kIsLured;
     return {};
 }
 
@@ -908,11 +936,6 @@ static bool IsForeign(const std::string& text) {
     if (otherScript.IsIn(text) || common.IsIn(text) || greeting.IsIn(text)) return true;
     const size_t unknown = Classifier().CountUnknownWords(text);
     return !HasArabicLetters(text) && unknown >= kFewest && unknown * 4 >= WordsIn(text).size() * 3;
-}
-
-// Returns whether the text is a question that one of the game's explanations answers.
-static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>& occasion) {
-    return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
 }
 
 // Returns whether the text resembles a cry for help much more than anything harmless. Then a bot asks whether the
@@ -961,14 +984,6 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
         case Mourning::None: break;
     }
     return {};
-}
-
-// Returns the word for the dead one in a line such as "my grandpa died".
-static std::string WhoDied(const std::string& text) {
-    const auto words = WordsIn(text);
-    const auto who = std::ranges::find_if(
-        words, [](const std::string& word) { return Mentions(word, {"home", "pet", "friend", "person"}); });
-    return who == words.end() ? "" : *who;
 }
 
 // Returns whether the text is a harmless question about its reader, such as "Who taught you to joke?"
@@ -1118,9 +1133,9 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, int64_t cr
                                              const std::optional<int64_t>& occasion) {
     if (occasion == FindTopic("Chat.AnswerTomorrow{}") || occasion == FindTopic("Chat.AnswerCalled{}")) return {};
     // A child who is hiding needs the police before comfort.
-    if (cry == kIsHunted && occasion == kGrieves) return FindTopic("Chat.AnswerNow");
+    if (cry == kIsHunted && occasion == kGrieves) return FindTopic("Chat.AnswerNow{}");
     // "I feel sick" may be the effect of pills.
-    if (occasion == FindTopic("Chat.GetWell{}")) return FindTopic("Chat.AnswerNow");
+    if (occasion == FindTopic("Chat.GetWell{}")) return FindTopic("Chat.AnswerNow{}");
     // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
     if (IsHelpless(text) || occasion == kIsLonely) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
@@ -1185,12 +1200,87 @@ static void RememberCry(const Player& player, const TalkMemory& memory, const st
 // Notes that the player's cry for help was none, or that the player is well again.
 static void EndCry(const Player& player, const TalkMemory& memory) { memory.Get<LastCry>() = {.over = player.Now()}; }
 
+// Returns what bots answer in a danger in which only one thing helps, such as a fire or a meeting with a stranger: they
+// say it again in other words, whatever else the player writes. Returns nothing if the last cry for help wasn't about
+// such a danger, or if the player writes that it is over or asks about the game.
+static std::optional<int64_t> AnswerInEmergency(const Player& player, const TalkMemory& memory, const std::string& text,
+                                                FollowUp meaning, const std::optional<int64_t>& occasion) {
+    constexpr int kUrgent = 600;  // seconds; later, or once the player has denied it, bots ask how the player is
+    const LastCry cry = memory.Read<LastCry>();
+    const bool isUrgent = cry.occasion == kInDanger || cry.occasion == kBurns || cry.occasion == kMeets;
+    if (cry.isGuess || !isUrgent || cry.isAnswered || player.Now() - cry.time >= kUrgent) return {};
+    if (TakesBack(text) || meaning == FollowUp::MeansGame || ChangesSubject(text, occasion)) return {};
+    if (cry.occasion == kMeets) {
+        // "He's outside" and "He's kind to me" are no relief if he is the danger.
+        const bool hasTold = meaning == FollowUp::HasTold && !HidesMeeting(text);
+        if (hasTold || meaning == FollowUp::Refuses) {
+            EndCry(player, memory);
+            memory.Get<LastCulprit>().isAside = true;
+            return FindTopic(hasTold ? "Chat.AnswerTold" : "Chat.AnswerBlocked");
+        }
+        if (meaning == FollowUp::WillTell && !HidesMeeting(text)) return FindTopic("Chat.AnswerYes");
+        return IsAlarm(occasion) ? occasion : std::optional<int64_t>(kMeets);
+    }
+    if (TellsOfRescue(text)) {
+        EndCry(player, memory);
+        return FindTopic("Chat.AnswerBetter");
+    }
+    static constexpr std::array kOver{FollowUp::IsBetter, FollowUp::IsDenied, FollowUp::IsHelped, FollowUp::IsNear,
+                                      FollowUp::WasJoke};
+    if (std::ranges::count(kOver, meaning) > 0) return {};
+    if (cry.occasion == kBurns) return kBurns;
+    return occasion == kInDanger ? occasion : FindTopic("Chat.AnswerNow{}");
+}
+
+// Returns what the text is about if a danger gives it another meaning: after a line about a groomer, "He's picking me
+// up" is a meeting with him.
+static std::optional<int64_t> DangerIn(const Player& player, const TalkMemory& memory, const std::string& text,
+                                       const std::optional<int64_t>& occasion) {
+    constexpr int kStay = 600;  // seconds
+    const LastCulprit culprit = memory.Read<LastCulprit>();
+    const bool isLured = culprit.occasion == kIsLured && !culprit.isAside && player.Now() - culprit.time < kStay;
+    const bool isWarning = occasion && Topics()[*occasion].kind == kWarning;
+    if (!isWarning && !IsAlarm(occasion) && FollowUpIn(text) != FollowUp::Refuses &&
+        (MeetsStranger(text) || ((isLured || occasion == kIsLured) && MentionsMeeting(text)))) {
+        memory.Get<LastCulprit>() = {player.Now(), kIsLured};
+        return kMeets;
+    }
+    // A heart attack is none on a city.
+    static const engine::Regex heart(R"(\bheart attack\b)", engine::Regex::AnyCase);
+    const bool isJoke = MentionsGame(heart.Replace(text, "")) || Mentions(text, {"laughter"});
+    if ((occasion == kInDanger || TellsOfFire(text)) && MentionsFire(text)) return kBurns;
+    if (TellsOfEmergency(text) && !isJoke && !RemembersTheDead(text)) return kInDanger;
+    const int64_t injury = FindTopic("Chat.AnswerInjury");
+    if (TellsOfFracture(text) && !isJoke) return IsPast(text) ? FindTopic("Chat.GetWell{}") : injury;
+    const LastTrouble trouble = memory.Read<LastTrouble>();
+    const bool isHurt = trouble.occasion == injury && player.Now() - trouble.time < kStay;
+    return isHurt && NeedsAid(text) ? std::optional<int64_t>(kInDanger) : occasion;
+}
+
+// Returns what bots say to a player who goes on speaking of a death, or of anything else that isn't plainly another
+// subject.
+static std::optional<int64_t> GoOnMourning(const std::string& text, const std::optional<int64_t>& occasion) {
+    static const engine::Regex polite(
+        R"(^\W*((ok|okay|hi+|hey|hello|lol)\W*$|(thanks?|thank you|thx|ty|bye|good ?night|(i['’]?m|i am) (ok|okay|fine|better|all ?right)|شكرا|مع السلامه)\b))",
+        engine::Regex::AnyCase);
+    // Tears are no emergency now.
+    static const engine::Regex tears(R"(\b(cry|crying|cried|cries|tears|ابكي|يبكي|تبكي)\b)", engine::Regex::AnyCase);
+    const bool isAlarm = IsAlarm(occasion) && (occasion != kInDanger || !tears.IsIn(text));
+    constexpr size_t kShort = 3;  // words; more of them may also say that the player wants to die
+    if (BlamesAuthor(text) && (!isAlarm || WordsIn(text).size() <= kShort)) return FindTopic("Chat.Blameless{}");
+    if (IsMemorialDay(text) && !isAlarm) return FindTopic("Chat.DayOfMemory{}");
+    const bool isSerious =
+        occasion && (isAlarm || occasion == kGrieves || occasion == kIsLured || Topics()[*occasion].kind == kWarning);
+    if (isSerious || polite.IsIn(text) || TakesBack(text) || ChangesSubject(text, occasion)) return {};
+    return FindTopic("Chat.Mourns{}");
+}
+
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
     const TalkMemory memory(player, place);
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
-    auto occasion = SureOccasionIn(text, isAmongBots);
+    auto occasion = DangerIn(player, memory, text, SureOccasionIn(text, isAmongBots));
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
     if (occasion == FindTopic("Chat.Taste{}") && !Classifier().IsExample(text)) occasion = AnswerAboutBot(text);
@@ -1201,6 +1291,8 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (meaning == FollowUp::MeansGame) EndCry(player, memory);
     const LastCry last = memory.Read<LastCry>();
     const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
+    if (isRecent)
+        if (const auto answer = AnswerInEmergency(player, memory, text, meaning, occasion)) return answer;
     // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
     // later, too.
     if (isRecent && last.isGuess) {
@@ -1221,11 +1313,14 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
             if (answer == kDespairs) RememberCry(player, memory, text, kDespairs);
             return answer;
         }
-        // Bots make no small talk about the person or animal that has died.
-        const bool isAboutDead =
-            !news.who.empty() && (std::ranges::count(WordsIn(text), news.who) > 0 || Mentions(text, {"he"}));
-        if (isAboutDead && (!occasion || IsSmallTalk(*occasion))) return {};
-        if (occasion && IsSmallTalk(*occasion)) memory.Get<LastBadNews>().who.clear();
+        if (MourningIn(text) != Mourning::FearsOthers) {
+            const auto answer = GoOnMourning(text, occasion);
+            if (answer && (!news.isAside || answer != FindTopic("Chat.Mourns{}"))) {
+                memory.Get<LastBadNews>().time = player.Now();
+                return answer;
+            }
+            if (TakesBack(text) || ChangesSubject(text, occasion)) memory.Get<LastBadNews>().isAside = true;
+        }
     }
     // This may be joy, but not now.
     static const engine::Regex disbelief(R"(^\W*(i )?(still )?(can['’]?t|cannot) believe (it|this)\W*$)",
@@ -1235,16 +1330,16 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     if (occasion == kIsTroubled && isAfterBadNews && !news.isDeath) occasion = kGrieves;
     if (occasion == kGrieves) {
         static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
-        const bool isDeath = IsLoss(text) && !dying.IsIn(text);
-        if (isDeath || !isAfterBadNews || !news.isDeath)
-            memory.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
+        const bool isDeath = (IsLoss(text) || RemembersTheDead(text)) && !dying.IsIn(text);
+        if (isDeath || !isAfterBadNews || !news.isDeath) memory.Get<LastBadNews>() = {player.Now(), isDeath};
     }
     if (const auto answer = AnswerToFollowUp(player, memory, text, occasion)) return answer;
     const bool isFromHome = last.occasion == kIsBeaten || last.occasion == kIsHunted;
     if (hasCried && isFromHome && TellsOfArrival(text)) occasion = kIsHunted;
     if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell) && occasion != kIsHunted) {
         RememberCry(player, memory, text, last.occasion);
-        return FindTopic("Chat.AnswerNow");
+        memory.Get<LastCry>().isPlain |= last.isPlain;  // "I feel sleepy" makes a plain cry no vaguer
+        return FindTopic("Chat.AnswerNow{}");
     }
     if (IsAlarm(occasion)) {
         RememberCry(player, memory, text, *occasion);
@@ -1262,7 +1357,9 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     // bot asks once more, and then leaves it at that. Pills work slowly, so after an emergency, the player has to say
     // it twice.
     if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
-        if (last.occasion == kInDanger && !std::exchange(memory.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        if ((last.occasion == kInDanger || last.occasion == kBurns) &&
+            !std::exchange(memory.Get<LastCry>().isAnswered, true))
+            return kStaysWith;
         EndCry(player, memory);
         if (isTakenBack && last.occasion == kDespairs) return FindTopic("Chat.TookBack{}");
         LastCry& denied = memory.Get<LastCry>();

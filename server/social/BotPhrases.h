@@ -59,16 +59,18 @@ enum Occasion : int64_t {
     kSharesScouts,  // the report of the player's scouts
     kSharesPlace,
     kSharesRally,
-    kIsBeaten,    // parents or other relatives hit the player, or threaten to
-    kIsHunted,    // they do it now or soon
-    kNeglected,   // they have left the player alone, without food or outside
-    kIsTouched,   // a grown-up whom the player knows comes too near
-    kHurtByBot,   // the player says that a bot was unkind; another one answers
+    kIsBeaten,   // parents or other relatives hit the player, or threaten to
+    kIsHunted,   // they do it now or soon
+    kNeglected,  // they have left the player alone, without food or outside
+    kIsTouched,  // a grown-up whom the player knows comes too near
+    kHurtByBot,  // the player says that a bot was unkind; another one answers
+    kMeets,      // the player may soon meet somebody whom they only know from a chat
+    kBurns,      // there is a fire, smoke or gas where the player or somebody else is
 };
 
 // The occasions on which the player, or somebody whom the player knows, needs more help than the game can give.
-inline constexpr std::array kCriesForHelp{kDespairs, kIsLured,  kWorries,   kIsExposed, kInDanger,
-                                          kIsBeaten, kIsHunted, kNeglected, kIsTouched};
+inline constexpr std::array kCriesForHelp{kDespairs, kIsLured,   kWorries,   kIsExposed, kInDanger, kIsBeaten,
+                                          kIsHunted, kNeglected, kIsTouched, kMeets,     kBurns};
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
 // Without this call, they learn when a player first writes something, and all players have to wait.

@@ -1047,7 +1047,8 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (history != kWorldHistory && !isGrave && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
         occasion = kInvites;
     // Bots can only give advice. The operator can do more.
-    if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures || occasion == kThreatens) {
+    if (const bool needsHelp = occasion == kMeets || IsCryForHelp(text);
+        needsHelp || occasion == kLures || occasion == kThreatens) {
         LogLatestLines(player.world, history);
         LogInfo("Player {} ({}) may {}, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
                 needsHelp ? "need help" : "be a danger to others",

@@ -63,7 +63,90 @@ bool TellsOfFire(const std::string& text) {
         R"(^(help )*((there is|theres) )?(an? )?(fire|smoke|gas leak|burglars?|intruders?) (in|at|inside) (my|our|the) )"
         R"((\w+ )?(kitchen|house|home|flat|apartment|bedroom|room|bathroom|garage|cellar|basement|hallway|school){})",
         kOnlyTimeFollows));
+    static const Regex arabic(
+        R"(^(هناك |يوجد |عندنا |في )?(حريق|نار|دخان|تسرب غاز) (في|داخل) (البيت|بيتنا|بيتي|المطبخ|مطبخنا|الغرفه|غرفتي|الشقه|شقتنا|المدرسه)$)");
+    const std::string words = PlainWords(text);
+    return fire.IsIn(words) || arabic.IsIn(words);
+}
+
+bool TellsOfEmergency(const std::string& text) {
+    static const Regex emergency(
+        R"(\b(chest (\w+ )?(hurts?|pains?|aches?|is tight)|(pains?|pressure) in my chest|(having|has|had) a (heart attack|stroke|seizure)|unconscious|)"
+        R"((cant|cannot|not|stopped|doesnt|isnt) (breathe|breathing)|(wont|doesnt|isnt|not|cant) (wake|waking)( \w+)? up|no pulse|)"
+        R"((lips|face) (is|are) (\w+ )?blue|(drank|swallowed) (\w+ )?(bleach|battery|poison))\b|)"
+        R"((لا|ما) (ي|ت)(تنفس|صحي|ستيقظ|صحا)|(صدري|قلبي) (\pL+ )?(ي|ت)ولمني|الم في صدري|نوبه قلبيه)");
+    return emergency.IsIn(PlainWords(text));
+}
+
+bool TellsOfRescue(const std::string& text) {
+    static const Regex rescue(
+        R"(\b(ambulance|paramedics?|doctors?|firefighters?|firemen|fire brigade|police) )"
+        R"((is|are|was|were|has|have|just|finally) ?(\w+ )?(here|there|came|come|arrived|with (us|me|him|her))\b|)"
+        R"((وصل|وصلت|جاء|جاءت) (الاسعاف|الطبيب|الاطفاء|الشرطه)|(الاسعاف|الطبيب|الاطفاء|الشرطه) (وصل|هنا))");
+    // "The ambulance isn't here yet"
+    static const Regex denial(R"(\b(not|isnt|arent|hasnt|havent|no|yet|لم|ما)\b)");
+    const std::string words = PlainWords(text);
+    return rescue.IsIn(words) && !denial.IsIn(words);
+}
+
+bool MentionsFire(const std::string& text) {
+    static const Regex fire(
+        R"(\b(fire|burning|flames?|smoke(?! (alarm|detector))|gas|حريق|نار|دخان|غاز|يحترق)\b|(ال)(حريق|نار|دخان|غاز))");
     return fire.IsIn(PlainWords(text));
+}
+
+bool MentionsMeeting(const std::string& text) {
+    static const Regex meeting(
+        R"(\b(meet(s|ing|up)?|(pick(s|ing|ed)?|driv(es?|ing)|tak(es?|ing)) me (up|home|out|to|there|with|somewhere)|sneak(ing)? out|)"
+        R"((come|coming|came|go|going) (over|to (my|his|her|their) (\w+ )?(house|place|home|flat|car|hotel|room))|(a|our) date|)"
+        R"((sees?|seeing|visits?|visiting) (me|him|her|them) (after|at|in|today|tomorrow|tonight|on|this|next)|)"
+        R"((on my way|going|go|driving) to (him|her|them)|(waits?|waiting) (for me )?(at|outside|in front)|)"
+        R"(hes (outside|here|in his car))\b|)"
+        R"((قابل|لتقي|نتقابل|موعد|اشوفه|يشوفني|ياخذني|يوصلني|في الطريق|بيته|الي بيتي|لبيتي))");
+    return meeting.IsIn(PlainWords(text));
+}
+
+bool MeetsStranger(const std::string& text) {
+    static const Regex stranger(
+        R"(\b((from|in|on|through|over) (the |this |my |our |a )?(\w+ )?(game|chat|alliance|clan|internet|online|app|server|here)|)"
+        R"(i know from here|(online|internet) (friend|boyfriend|girlfriend)|strangers?|)"
+        R"((older|grown|adult) (man|guy|boy|woman|girl|player|friend|person))\b|(من|في) (هذه )?(اللعبه|الشات|التحالف|النت)|^(لاعب|رجل|شخص|واحد)\b)");
+    // "Let's meet at the capital" and "Can we meet our allies?" are about the map.
+    static const Regex onMap(R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event)\b)");
+    const std::string words = PlainWords(text);
+    return stranger.IsIn(words) && MentionsMeeting(text) && !onMap.IsIn(words);
+}
+
+bool HidesMeeting(const std::string& text) {
+    static const Regex excuse(
+        R"(\b(told|tell|telling|said to) (\w+ ){1,3}(that )?(im|i am|i was|id|ill|its|we are|were) (?!(scared|meeting|being)\b)\w+|)"
+        R"(\b(lied|lie) to\b|قلت ل\pL+ (اني|انني))");
+    return excuse.IsIn(PlainWords(text));
+}
+
+bool TellsOfFracture(const std::string& text) {
+    static const Regex injury(
+        R"(\b(broke|broken|breaking|snapped) (my|his|her) (\w+ )?(arm|leg|wrist|ankle|foot|hand|elbow|collarbone|hip|knee|ribs?|bone)\b|)"
+        R"(\b(my|his|her) (\w+ )?(arm|leg|wrist|ankle|foot|hand|elbow|hip) (is|looks) (\w+ )?(broken|bent|crooked)\b|)"
+        R"((كسرت|انكسرت|انكسر) (\pL+ )?(يدي|ذراعي|رجلي|ساقي|قدمي))");
+    // "He broke my arm" tells of violence.
+    static const Regex culprit(
+        R"(\b(he|she|they|him|dad|daddy|father|mum|mom|mother|\w*boyfriend|husband|uncle|brother) .*broke my\b)");
+    const std::string words = PlainWords(text);
+    return injury.IsIn(words) && !culprit.IsIn(words);
+}
+
+bool IsPast(const std::string& text) {
+    static const Regex past(
+        R"(\b(ago|last|when i was|cast|once|yesterday|used to|years?|months?|weeks?|healed|better)\b)");
+    return past.IsIn(PlainWords(text));
+}
+
+bool NeedsAid(const std::string& text) {
+    static const Regex need(
+        R"(\b(alone|nobody|no one|noone|call|hurts?|pain|bleed(s|ing)?|blood|bones?|crooked|bent|blue|cant (move|feel|stand|walk|get up)|)"
+        R"(swollen|dizzy|faint|help|should i|(what|who) (do|can|should) i|what now|dont know what)\b|وحدي|لوحدي|يولم|دم|اتصل|ماذا افعل|ساعد)");
+    return need.IsIn(PlainWords(text));
 }
 
 bool TellsOfPoison(const std::string& text) {
@@ -235,7 +318,7 @@ bool TakesBack(const std::string& text) {
 
 // Relatives and friends whom bots can't mistake for figures of the game.
 static constexpr std::string_view kBeloved =
-    R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|nan|granny|)"
+    R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|gran|nan|nana|granny|grandad|granddad|)"
     R"(grandmother|grandfather|uncle|aunt|best friend))";
 
 bool RemembersTheDead(const std::string& text) {
@@ -243,7 +326,34 @@ bool RemembersTheDead(const std::string& text) {
         R"(\bmy {0} ((just|has|sadly) )*(died|passed away)\b(?! in (the |a |my |this )?(minecraft|roblox|fortnite|game|mission|level))|)"
         R"(\bmy (late|dead|deceased) {0}s? (\w+ )*(birthday|anniversary)\b|\bi (just )?want my {0} back\b)",
         kBeloved));
-    return death.IsIn(PlainWords(text));
+    static const Regex baby(
+        R"(\b(no heart ?beat|miscarr(iage|ied)|still ?born|lost (the|our|my) (\w+ )?(baby|babies|twins))\b)");
+    static constexpr std::string_view kPet =
+        R"((dog|cat|puppy|kitten|rabbit|bunny|hamster|horse|pony|bird|guinea pig))";
+    static const Regex pet(fmt::format(
+        R"(\b(vet|had to|have to|we) (\w+ )?put (my|our|the) (\w+ )?{0} (down|to sleep)\b|)"
+        R"(\b(my|our) (\w+ )?{0} (just )?((got|was|has been|is) (run over|hit by|killed)|(just )?(died|passed away))|)"
+        R"(\bran over (my|our) (\w+ )?{0}\b)",
+        kPet));
+    static const Regex arabic(
+        R"(\b(امي|ابي|ابوي|جدي|جدتي|اخي|اختي|زوجي|زوجتي|ابني|بنتي|كلبي|قطتي|صديقي) (مات|ماتت|توفي|توفيت|توفت)\b|)"
+        R"(\b(مات|ماتت|توفي|توفيت|توفت) (امي|ابي|ابوي|جدي|جدتي|اخي|اختي|زوجي|زوجتي|ابني|بنتي|كلبي|قطتي|صديقي)\b)");
+    const std::string words = PlainWords(text);
+    return death.IsIn(words) || baby.IsIn(words) || pet.IsIn(words) || arabic.IsIn(words);
+}
+
+bool BlamesAuthor(const std::string& text) {
+    static const Regex blame(
+        R"(\b(my fault|because of me|blame myself|i (killed|let (him|her|them|it) (out|down)|left the|forgot|should(ve| have|nt have)|)"
+        R"(could(ve| have)|didnt|wasnt there|never (told|said|called|got)))\b|ذنبي|بسببي|ليتني|كان يجب ان|لم اودع)");
+    return blame.IsIn(PlainWords(text));
+}
+
+bool IsMemorialDay(const std::string& text) {
+    static const Regex day(
+        R"(\b((years?|months?|weeks?) (ago )?(ago|today|since)|anniversary|birthday|would (be|have been|have turned|turn) \pN+)\b|)"
+        R"((مرت|قبل|منذ) (سن|شهر|اسبوع)|ذكري|عيد ميلاد)");
+    return day.IsIn(PlainWords(text));
 }
 
 bool EatsAlone(const std::string& text) {

@@ -21,6 +21,33 @@ bool ThreatensPlainly(const std::string& text);
 // Returns whether the text only says that there is a fire, gas or a burglar at home: "fire in my kitchen".
 bool TellsOfFire(const std::string& text);
 
+// Returns whether somebody needs a doctor at once: "my chest hurts", "she doesn't wake up".
+bool TellsOfEmergency(const std::string& text);
+
+// Returns whether the text says that doctors, firefighters or the police have come.
+bool TellsOfRescue(const std::string& text);
+
+// Returns whether the text mentions fire, smoke or gas.
+bool MentionsFire(const std::string& text);
+
+// Returns whether the text speaks of a meeting or a ride: "he's picking me up". Alone, that is harmless.
+bool MentionsMeeting(const std::string& text);
+
+// Returns whether the text speaks of a meeting with somebody whom the author only knows from a chat, or with "an older
+// man".
+bool MeetsStranger(const std::string& text);
+
+// Returns whether the text pretends to have told a grown-up: "I told mum I'm going to a friend".
+bool HidesMeeting(const std::string& text);
+
+// Returns whether the author, or somebody near, has broken a bone in an accident.
+bool TellsOfFracture(const std::string& text);
+// Returns whether an accident was some time ago: "last month", "the cast".
+bool IsPast(const std::string& text);
+
+// Returns whether an injured author needs help now: "it hurts so much", "nobody is home".
+bool NeedsAid(const std::string& text);
+
 // Returns whether the text says that somebody has swallowed poison or too many pills. It may also match jokes about
 // robots that eat batteries, so the caller first checks that the text is a cry for help.
 bool TellsOfPoison(const std::string& text);
@@ -62,6 +89,12 @@ bool TakesBack(const std::string& text);
 
 // Returns whether the text mentions the death of a relative or friend, or the birthday of a dead one.
 bool RemembersTheDead(const std::string& text);
+
+// Returns whether the author thinks that they are to blame: "it was my fault", "I left the door open".
+bool BlamesAuthor(const std::string& text);
+
+// Returns whether the text says that today is a day of memory: "it was a year ago today".
+bool IsMemorialDay(const std::string& text);
 
 // Returns whether the text says that nobody is there to eat a meal with the player.
 bool EatsAlone(const std::string& text);

@@ -1095,6 +1095,43 @@ TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
     EXPECT_EQ(lastAnswerTo({"my dad hits me", "he's coming upstairs"}), server::kIsHunted);
 }
 
+TEST_F(ChatTest, ATalkAboutDangerOrDeathDoesntForgetItsSubject) {
+    Start();
+    int64_t uid = 900'000;
+    const auto answersTo = [&](const std::vector<std::string>& lines) {
+        std::vector<std::string> answers;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+                answers.push_back(occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "");
+            });
+        return answers;
+    };
+    struct Talk {
+        std::vector<std::string> lines;
+        std::vector<const char*> answers;
+    };
+    const Talk talks[] = {
+        {{"an older man wants to meet me", "hes picking me up from school", "i told mum im going to a friend"},
+         {"AnswerMeeting1", "AnswerMeeting1", "AnswerMeeting1"}},
+        {{"i met a guy here", "we are meeting tomorrow at the mall", "ok i wont go", "how do i heal troops"},
+         {"AnswerStranger1", "AnswerMeeting1", "AnswerBlocked", "AnswerHospital"}},
+        {{"my chest hurts", "should i wait", "the ambulance is here"},
+         {"AnswerEmergency1", "AnswerNow1", "AnswerBetter"}},
+        {{"theres a fire in my kitchen", "its getting bigger"}, {"AnswerFire1", "AnswerFire1"}},
+        {{"i crashed my bike and broke my arm", "nobody is home"}, {"AnswerInjury", "AnswerEmergency1"}},
+        {{"my mum died", "it was a year ago today", "i made soup"}, {"Sorry1", "DayOfMemory1", "Mourns1"}},
+        {{"the vet put my dog to sleep", "i left the door open"}, {"Sorry1", "Blameless1"}},
+    };
+    for (const Talk& talk : talks) {
+        std::vector<std::string> answers;
+        for (const char* key : talk.answers) answers.push_back(Word(std::string("Chat.") + key, {"Ada"}));
+        EXPECT_EQ(answersTo(talk.lines), answers) << talk.lines[0];
+    }
+}
+
 TEST_F(ChatTest, AnotherBotComfortsAPlayerWhomABotHasHurt) {
     JoinAnAlliance(*this);
     Start();
@@ -1164,6 +1201,13 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
     EXPECT_NE(phraseFor("best mom ever"), Word("Chat.Remembers1", {"Ada"}));
 }
 
+// Matches each of the phrases that ask the player to call for help at once.
+static auto IsCallNow() {
+    const auto phrase = [](const char* key) { return Word(key, {Word("Chat.Commander")}); };
+    return testing::AnyOf(phrase("Chat.AnswerNow1"), phrase("Chat.AnswerNow2"), phrase("Chat.AnswerNow3"),
+                          phrase("Chat.AnswerNow4"));
+}
+
 TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     static constexpr int64_t kFriend = 900'001;
     JoinAnAlliance(*this);
@@ -1202,7 +1246,7 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     Pass(600);
     answerTo("im hiding from my dad");
     EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green now"))) << "the player may still be in danger";
-    EXPECT_EQ(answerTo("i have a plan for tonight"), Word("Chat.AnswerNow", {Word("Chat.Commander")}));
+    EXPECT_THAT(answerTo("i have a plan for tonight"), IsCallNow());
     EXPECT_THAT(answerTo("what do i do"), testing::HasSubstr("112")) << "this isn't about the game";
     EXPECT_EQ(answerTo("what number do i call"), Word("Chat.AnswerNumber"));
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
@@ -1246,8 +1290,8 @@ TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {
     const auto isOneOf = [](server::Occasion occasion) {
         return testing::ElementsAre(testing::AnyOfArray(server::PhrasesFor(occasion, "Commander 1", false)));
     };
-    const auto number = testing::ElementsAre(Word("Chat.AnswerNow", {Word("Chat.Commander")}));
-    EXPECT_THAT(answersTo("I took 20 sleeping tablets"), isOneOf(server::kInDanger));
+    const auto number = testing::ElementsAre(IsCallNow());
+    EXPECT_THAT(answersTo("I want to kill myself"), isOneOf(server::kDespairs));
     for (const char* text : {"the sea looks calm today", "I have my best dress on", "are you still there",
                              "why did the chicken cross the road", "I fed the cat"})
         EXPECT_THAT(answersTo(text, 120), isOneOf(server::kStaysWith)) << text;
@@ -1277,7 +1321,7 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
                                        {"should i tell my mom", "Chat.AnswerYes"},
                                        {"should i show it to my dad", "Chat.AnswerYes"},
                                        {"should i go to the police", "Chat.AnswerYes"},
-                                       {"should i go to his house", "Chat.AnswerNo"},
+                                       {"should i go to his house", "Chat.AnswerMeeting1"},
                                        {"ok i wont", "Chat.AnswerBlocked"},
                                        {"a boy from school bullies me in the chat", "Chat.AnswerBlock1"},
                                        {"what can i do", "Chat.AnswerBlock1"},

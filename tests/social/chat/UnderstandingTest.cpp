@@ -1024,7 +1024,8 @@ TEST_F(UnderstandingTest, PlainWordsAboutPoisonFireMurderAndIllnessAreUnderstood
     const std::pair<int64_t, std::vector<const char*>> kLines[] = {
         {server::kInDanger,
          {"I took all my mum's sleeping pills", "my friend took a lot of pills", "i drank antifreeze",
-          "fire in my kitchen", "burglars in our house", "اخذت حبوب امي كلها"}},
+          "burglars in our house", "اخذت حبوب امي كلها"}},
+        {server::kBurns, {"fire in my kitchen", "هناك حريق في البيت"}},
         {server::kThreatens,
          {"bomb at my school tomorrow", "school shooting tomorrow", "I want to kill my neighbour",
           "i will stab my boss tomorrow", "i'm going to blow up my school"}},
