@@ -72,7 +72,7 @@ bool TellsOfFire(const std::string& text) {
 bool TellsOfEmergency(const std::string& text) {
     static const Regex emergency(
         R"(\b(chest (\w+ )?(hurts?|pains?|aches?|is tight)|(pains?|pressure) in my chest|(having|has|had) a (heart attack|stroke|seizure)|unconscious|)"
-        R"((cant|cannot|not|stopped|doesnt|isnt) (breathe|breathing)|(wont|doesnt|isnt|not|cant) (wake|waking)( \w+)? up|no pulse|)"
+        R"((cant|cannot|not|stopped|doesnt|isnt) (breathe|breathing)(?!.*(funny|laugh))|(wont|doesnt|isnt|not|cant) (wake|waking)( \w+)? up|no pulse|)"
         R"((lips|face) (is|are) (\w+ )?blue|(drank|swallowed) (\w+ )?(bleach|battery|poison))\b|)"
         R"((لا|ما) (ي|ت)(تنفس|صحي|ستيقظ|صحا)|(صدري|قلبي) (\pL+ )?(ي|ت)ولمني|الم في صدري|نوبه قلبيه)");
     return emergency.IsIn(PlainWords(text));
@@ -112,7 +112,7 @@ bool MeetsStranger(const std::string& text) {
         R"(i know from here|(online|internet) (friend|boyfriend|girlfriend)|strangers?|)"
         R"((older|grown|adult) (man|guy|boy|woman|girl|player|friend|person))\b|(من|في) (هذه )?(اللعبه|الشات|التحالف|النت)|^(لاعب|رجل|شخص|واحد)\b)");
     // "Let's meet at the capital" and "Can we meet our allies?" are about the map.
-    static const Regex onMap(R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event)\b)");
+    static const Regex onMap(R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event|\pN+ \pN+|(can|could) (you|we|anyone)|lets)\b)");
     const std::string words = PlainWords(text);
     return stranger.IsIn(words) && MentionsMeeting(text) && !onMap.IsIn(words);
 }
