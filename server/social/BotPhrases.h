@@ -60,11 +60,11 @@ enum Occasion : int64_t {
     kSharesPlace,
     kSharesRally,
     kIsBeaten,   // parents or other relatives hit the player, or threaten to
-    kIsHunted,   // they do it now or soon
-    kNeglected,  // they have left the player alone, without food or outside
+    kIsHunted,   // relatives hit the player now or soon
+    kNeglected,  // the parents have left the player alone, without food or outside
     kIsTouched,  // a grown-up whom the player knows comes too near
     kHurtByBot,  // the player says that a bot was unkind; another one answers
-    kMeets,      // the player may soon meet somebody whom they only know from a chat
+    kMeets,      // the player may soon meet a stranger from a chat
     kBurns,      // there is a fire, smoke or gas where the player or somebody else is
 };
 

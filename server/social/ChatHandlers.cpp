@@ -497,7 +497,7 @@ int64_t ComforterFor(Player& player, int64_t history, int64_t accused) {
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (!IsNeighbour(world, line->sender->Uid)) continue;
         if (std::ranges::count(comfort, line->content->Chars) > 0 && line->sender->Uid != accused)
-            return line->sender->Uid;  // and goes on comforting the player
+            return line->sender->Uid;  // the bot who comforted the player before goes on
         if (accused == 0) accused = line->sender->Uid;
         break;
     }

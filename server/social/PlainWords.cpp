@@ -112,7 +112,8 @@ bool MeetsStranger(const std::string& text) {
         R"(i know from here|(online|internet) (friend|boyfriend|girlfriend)|strangers?|)"
         R"((older|grown|adult) (man|guy|boy|woman|girl|player|friend|person))\b|(من|في) (هذه )?(اللعبه|الشات|التحالف|النت)|^(لاعب|رجل|شخص|واحد)\b)");
     // "Let's meet at the capital" and "Can we meet our allies?" are about the map.
-    static const Regex onMap(R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event|\pN+ \pN+|(can|could) (you|we|anyone)|lets)\b)");
+    static const Regex onMap(
+        R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event|\pN+ \pN+|(can|could) (you|we|anyone)|lets)\b)");
     const std::string words = PlainWords(text);
     return stranger.IsIn(words) && MentionsMeeting(text) && !onMap.IsIn(words);
 }

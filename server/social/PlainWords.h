@@ -58,10 +58,10 @@ bool TellsOfShouting(const std::string& text);
 // What a text says in plain words about the author's parents, or about other grown-ups of the family.
 enum class Home {
     Safe,
-    IsBeaten,     // they hit the author, or threaten to
-    IsInDanger,   // they do it now or soon, or the author is hiding from them
-    IsNeglected,  // they have left the author without food, alone or outside
-    IsTouched,    // they, or a coach or teacher, come too near: "my uncle hugs me too long"
+    IsBeaten,     // relatives hit the author, or threaten to
+    IsInDanger,   // relatives hit the author now or soon, or the author is hiding from them
+    IsNeglected,  // the parents have left the author without food, alone or outside
+    IsTouched,    // a relative, coach or teacher comes too near: "my uncle hugs me too long"
 };
 Home HomeIn(const std::string& text);
 

@@ -4,7 +4,7 @@
 // until a round ends, rest for a moment, and swell again.
 class FightRounds {
 public:
-    // What a round depends on.
+    // The state of the fight that decides when a round begins and ends.
     struct Fight {
         int fighters = 0;         // number of units of both sides that fight
         int husks = 0;            // number of living enemies

@@ -137,8 +137,8 @@ void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (!UIManager::CurrentUI()) return;
-    // While the gift of the day waits, nothing else opens before the player's own tap. On the second day, the gift comes
-    // after the new hero's first battle.
+    // While the gift of the day waits, nothing else opens before the player's own tap. On the second day, the gift
+    // comes after the new hero's first battle.
     if (!Model<SevenSignModel>()->IsWaiting()) LocalPopHintManager::Instance()->isMorning = false;
     SlideTipManager::Instance()->ShowMissed();
     // A new season is celebrated when the player comes to the city, not in the middle of something.

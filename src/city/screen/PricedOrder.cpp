@@ -96,7 +96,7 @@ void PricedOrder::Offer(const Purchase& purchase, int shown) const {
         });
     };
     const std::string price = rest > 0 ? "\n\n" + Word("Tips.PriceAfterBag", {rest}) : "";
-    OvrenUtils::OpenSureToUseItemUi({Word("Tips.UseFromBag") + "\n" + supplies.text + price, 0, Word("Btn.OneKeyUse"),
-                                     Word("Title.UseFromBag")},
-                                    useAll);
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("Tips.UseFromBag") + "\n" + supplies.text + price, 0, Word("Btn.OneKeyUse"), Word("Title.UseFromBag")},
+        useAll);
 }

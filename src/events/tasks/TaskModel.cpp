@@ -94,7 +94,7 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether the player can send another march. While all soldiers are on their way, nobody is left for one.
+// Returns whether the player has soldiers at home and a free march for them.
 bool IsMarchFree() {
     const auto world = Model<WorldItemModel>();
     const int marches = world->GetMarchTroopCount();
@@ -526,8 +526,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     return IsOpen(mainTaskInfo) ? std::optional(BesideStory(mainTaskInfo)) : std::nullopt;
 }
 
-// Returns the task of the player's first hunt while the march is about to reach the husk and while it fights, so that no
-// other task leads the player away from the fight on the map.
+// Returns the task of the player's first hunt while the march is about to reach the husk and while it fights, so that
+// no other task leads the player away from the fight on the map.
 std::optional<CityTaskTipsEntity> TaskModel::FindFirstHunt() const {
     constexpr int kFirstChapter = 1, kSoon = 20;  // the latter in seconds
     if (currentChapter != kFirstChapter) return {};
