@@ -100,13 +100,13 @@ std::string OvrenRTSManager::HuskSound(std::string_view usual) const {
 
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (std::exchange(EndBattle, true)) return;
-    if (result == EndBattleType::Failure) ShowFallen(attackBase->Owner());
+    if (result == EndBattleType::Failure) ShowFallen(*attackBase);
     if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
-        ShowFallen(goal->Owner());
         // Fallen heroes get up at once: one of them may speak in the conversation after the victory.
         for (const auto& unit : unitManager->AttackUnitList())
             if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
+        ShowFallen(*goal);
         for (const auto& unit : unitManager->DefenderUnitList())
             if (unit) unit->FallWithBase(goal->Owner().Position());
     }

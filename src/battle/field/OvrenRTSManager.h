@@ -163,7 +163,7 @@ private:
     std::optional<Vector3> FindMelee();
     void ZoomTo(const View& view, CameraController& camera) const;
     void SetCameraAttackCenterPoint(const View& view);
-    void ShowFallen(const SceneObject& goal);
+    void ShowFallen(const BaseUnitController& goal);
     void ShowBeatenBoss(Vector3 place) const;
     Routine WatchTitanLand();
     Routine SlowLastBlow();

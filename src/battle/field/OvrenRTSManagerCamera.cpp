@@ -53,7 +53,7 @@ constexpr float kMostNearness = 0.82f;      // beyond it, heroes would fill a th
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
-constexpr float kGently = 0.9f, kCloser = 1.1f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;
+constexpr float kGently = 0.9f, kCloser = 1.1f, kToSkill = 0.8f, kToBase = 0.5f, kToWinners = 0.15f, kForAim = 0.2f;
 constexpr float kFrontTime = 0.5f;  // delay with which the camera follows the fight, so that it starts gently; seconds
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
@@ -61,9 +61,13 @@ constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
 // Room of a number that shows what a hero has dealt, as multiples of its letters' height. It is a little more than the
 // number fills, so that numbers never touch each other.
 constexpr float kNumberWidth = 3.1f, kNumberHeight = 1.35f;
-// Offset that brings the player's fallen base to the middle of the screen, but above the texts of a conversation. When
-// the enemy's base has fallen, the player's units, who cheer before it, are in the picture, too.
-constexpr Vector3 kToMiddle{0, 0, 1}, kToWinners{-4, 0, 1};
+// Offset that brings a fallen base to the middle of the screen, but above the texts of a conversation.
+constexpr Vector3 kToMiddle{0, 0, 1};
+// The part of the picture for the winners and the fallen base or boss. The cards and the clock disappear by then.
+constexpr CameraController::Room kWinners{{0.05f, 0.12f, 0.9f, 0.84f}, /*corner=*/0, /*lowest=*/0.12f};
+// How far the enemy's base falls to the side, and how high the cheering titan reaches above the middle of his health
+// bar; world units.
+constexpr float kFallsAside = 6.5f, kTitanArms = 1;
 
 // Returns the value of rtsMoveSpeed with which the camera moves as it does with `speed` at 60 frames a second. With few
 // frames it would otherwise fall behind the fight.
@@ -288,13 +292,34 @@ void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
     camera->MoveCamera(*shownPlace);
 }
 
-// Shows the base or the boss whose end has decided the battle.
-void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
+// Shows the base or the boss whose end has decided the battle. After a victory, the player's titan and the heroes who
+// cheer near it are whole in the picture, too.
+void OvrenRTSManager::ShowFallen(const BaseUnitController& goal) {
     isFallenShown = true;
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
-    camera->SetNearness(kLastBlowNearness, kToBase);
-    camera->MoveCamera(goal.Position() + (&goal == &attackBase->Owner() ? kToMiddle : kToWinners));
+    CameraController::Subject view;
+    const auto include = [&](const BaseUnitController& unit, float above) {
+        const Vector3 feet = unit.FigurePosition();
+        const float radius = unit.GetModelRadius();
+        for (const Vector3 edge : {Vector3(-radius, 0, 0), Vector3(radius, 0, 0), Vector3(0, 0, -radius)})
+            view.points.push_back(feet + edge);
+        view.points.push_back(unit.hpController->Owner().Position() + Vector3(0, above, 0));
+    };
+    const Vector3 place = goal.Owner().Position();
+    if (&goal != attackBase.Get())
+        for (const auto& unit : unitManager->GetAttackLiveUnit())
+            if ((unit->isHero || unit->isTitan) && glm::distance(unit->Owner().Position(), place) < kSeenAhead)
+                include(*unit, unit->isTitan ? kTitanArms : kAboveBar);
+    if (view.points.empty()) {
+        camera->SetNearness(kLastBlowNearness, kToBase);
+        return camera->MoveCamera(place + kToMiddle);
+    }
+    include(goal, 0);
+    view.points.push_back(place + Vector3(kFallsAside, 0, 0));
+    const float nearness = std::min(camera->FindNearness(view, kWinners), kLastBlowNearness);
+    camera->SetNearness(nearness, nearness < camera->Nearness() ? kToWinners : kToBase);
+    camera->MoveCamera(camera->Frame(view, kWinners, nearness).place);
 }
 
 // A number appears at `place`, or at the nearest free place above and beside it, as the camera sees them.
