@@ -1025,6 +1025,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const Call call = FindCall(player, history, content.Chars);
     std::string text = WithItsBeginning(player, history, call.text);
     for (const auto complete : {WithItsPet, WithItsJoy, WithItsRaid}) text = complete(player, history, text);
+    const bool answersCall = IsAnswerToCall(text);
     text = WithItsThing(player, history, text);
     const bool isAmongBots = !IsAmongOthers(player, history);
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
@@ -1044,7 +1045,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
     const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));
-    if (history != kWorldHistory && !isGrave && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
+    if (history != kWorldHistory && !isGrave && answersCall && HasCalledToHunt(player.world, history))
         occasion = kInvites;
     // Bots can only give advice. The operator can do more.
     if (const bool needsHelp = occasion == kMeets || IsCryForHelp(text);
