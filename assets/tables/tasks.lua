@@ -516,7 +516,7 @@ local function addGrowing(place, points, kind, parameters, text)
     turns[place] = (turns[place] or 0) + 1
     for size, ship in ipairs(grown) do
         local goal = parameters
-        if type(parameters[#parameters]) == "table" then goal = parameters[size] end
+        if type(parameters[1]) ~= "number" then goal = parameters[size] end
         if goal then
             -- Ids are stored with a player's day, so a new task must not change those of the others.
             -- The last researches wait for resources, not for time.
@@ -553,9 +553,10 @@ for place, tasks in pairs {
         {1304, {{1}, {2}, {2}, {2}}, "Basket"},
     },
     [4] = {
-        {1603, {{2}, {3}, {4}, {4}}, "Roof"}, {1605, {1}, "Lid"}, {1201, {1}, "Question"}, {1606, {never, {1}, {1}, {1}}, "Creaking"},
+        {1603, {{2}, {3}, {4}, {4}}, "Roof"}, {1605, {1}, "Lid"}, {1201, {{1}, {1}, {1}, never}, "Question"}, {1606, {never, {1}, {1}, {1}}, "Creaking"},
         {2101, {{2000}, {5000}, {20000}, {40000}}, "Mirror"}, {1604, {never, {50000}, {100000}, {100000}}, "Sugar"},
         {2202, {1}, "Shelf"}, {1603, {{2}, {3}, {4}, {4}}, "Hinges"},
+        {1606, {never, never, never, {1}}, "Dinner"},  -- in place of research, which takes longer than a day by then
     },
 } do
     for _, task in ipairs(tasks) do addGrowing(place, 20, task[1], task[2], "Day." .. task[3]) end
