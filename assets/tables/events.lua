@@ -490,6 +490,8 @@ local steps = {
 }
 -- The event's days on which the four rematches of a duel open. The first week is longer than the others.
 local daysOfDuels = {Watch = {1, 3, 5, 7}}
+-- The event's days on which the seven rematches of a climb open: two easy ones a day, then a single hard one.
+local daysOfClimbs = {1, 1, 2, 2, 3, 4, 5}
 for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
     local purse, gifts = purses[week.prizes or week.name], number > weeksUntilLate and lateGifts or littleGifts
     local function add(place, day, kind, goal, text, rule, reward)
@@ -521,7 +523,7 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
         local days = daysOfDuels[week.name] or {1, 2, 4, 5}
         for place = 1, #rounds do addRematch(place, days[place]) end
     elseif isClimb then
-        for place = 1, #rounds do addRematch(place, 1) end
+        for place = 1, #rounds do addRematch(place, daysOfClimbs[place]) end
     else
         -- A long fight is open all week. At the beginning of a trail, the enemy soon gets away, and the trail leads to it on the
         -- fifth day.
@@ -540,7 +542,7 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
         local goal = {shardsOf(week.hero), 3}
         ActTask {
             week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1,
-            StartTime = ({duel = 3, siege = 4, trail = 6, climb = 3})[week.form], TaskType = 1511,
+            StartTime = ({duel = 3, siege = 4, trail = 6, climb = 6})[week.form], TaskType = 1511,
             Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "golden_ticket hero_exp_4*5",
         }
     end
