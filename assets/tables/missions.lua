@@ -624,6 +624,9 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
+-- How many times as much the husks bear in the last of seven rematches. Players who land cards blindly run out of time there, and
+-- players who choose well win (BalanceTest).
+local summits = {Talents = 1.85, TurningDoor = 1.4, Lighthouse = 3, GuestList = 2.8, PartyBoat = 3.8}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
@@ -692,6 +695,9 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
         if week.bosses then row.BOSSID = 22020 + week.bosses[round] end
         for _, rule in ipairs(week.form == "climb" and {week.rules[round]} or week.rules or {}) do rules[rule](row, heroes, round) end
         if week.form == "siege" then besiege(row) end
+        if week.form == "climb" and place == #rounds then
+            row.AttRatio, row.HpRatio = row.AttRatio * 1.1, row.HpRatio * summits[week.name]
+        end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[week.likeThis])
         items.drop(10000 + id, drops)

@@ -2,19 +2,19 @@
 -- story, husks and rules of its own, and so asks for other heroes and troops.
 local rematches = {}
 
--- The rules of the weeks with seven rematches at once, one for each.
+-- The rules of the weeks with seven rematches, one for each.
 local rulesOfClimbs = {
     Talents = {"many", "pairs", "glass", "fires", "speech", "dark", "crowds"},
     TurningDoor = {"fires", "landing", "thaw", "pairs", "many", "lasting", "crowds"},
-    Lighthouse = {"tent", "giants", "crowds", "armour", "tide", "reserve", "towers"},
+    Lighthouse = {"tent", "giants", "crowds", "armour", "tide", "towers", "many"},
     GuestList = {"many", "sleep", "glass", "endless", "tide", "giants", "landing"},
-    PartyBoat = {"pairs", "fires", "dark", "armour", "escape", "speech", "tide"},
+    PartyBoat = {"pairs", "fires", "dark", "armour", "escape", "speech", "landing"},
 }
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
 -- from: the first of seven ids for rematches. likeThis: the mission of the last chapter in which this enemy returns, too.
 -- form: `duel` for four rematches that get harder; `trail` for a short rematch, four tasks on the map and in the city, and a hard
--- rematch; `siege` for a single long one, and tasks that prepare for it; `climb` for seven at once, each harder and with a rule of its
+-- rematch; `siege` for a single long one, and tasks that prepare for it; `climb` for seven, each harder and with a rule of its
 -- own (`rulesOfClimbs`). prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week, who
 -- has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen heroes
 -- don't come back, a cheap one where heroes are landed for energy.

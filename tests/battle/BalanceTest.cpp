@@ -123,6 +123,8 @@ const Habit kBestTroops{"best troops", 1.5, [](const BattlePlayer& battle) { Lea
 const Habit kWorstTroops{"worst troops", 1.5, [](const BattlePlayer& battle) { Lead(battle, /*isBest=*/false); }};
 
 constexpr int kWarden = 110, kSecondNight = 202;
+// The last of seven rematches, in each week that has so many.
+constexpr int kSummits[] = {297, 597, 697, 987, 1088};
 
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
@@ -253,6 +255,17 @@ TEST_P(TroopsTest, DecideAFightThatHeroesAloneLose) {
     EXPECT_EQ(wins(kCareful), "won");
 }
 
+class SummitTest : public BalanceTest {};
+
+TEST_P(SummitTest, IsOnlyWonByAChoice) {
+    Start();
+    const auto wins = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return Fight(RowOf(GetParam()), habit).stars > 0 ? "won" : "lost"; });
+    };
+    EXPECT_EQ(wins(kSlow), "lost");
+    EXPECT_EQ(wins(kCareful), "won");
+}
+
 TEST_F(BalanceTest, TheTroopsThatTheHusksFearWinSooner) {
     Start();
     const auto seconds = [&](const Habit& habit) {
@@ -290,6 +303,7 @@ INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 190, 210, 30
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 103, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Middle, TroopsTest, testing::Values(409, 508), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Summits, SummitTest, testing::ValuesIn(kSummits), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(102, 108, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
@@ -315,7 +329,9 @@ TEST_F(BalanceTest, DISABLED_Table) {
             fmt::print(" | {}: {}", habit->name, outcome);
             const bool isLost = outcome.starts_with("0");
             if (habit == &kIdle) EXPECT_TRUE(isLost) << id << " asks for nothing";
-            if ((habit == &kPlain || habit == &kSlow) && !share) EXPECT_FALSE(isLost) << id << " is too hard";
+            const bool asksForChoice = std::ranges::count(kSummits, id) > 0;
+            if ((habit == &kPlain || habit == &kSlow) && !share && !asksForChoice)
+                EXPECT_FALSE(isLost) << id << " is too hard";
         }
         fmt::print("\n");
         std::fflush(stdout);
