@@ -1050,13 +1050,17 @@ end
 -- shards of a hero, enough to call the hero. In the first week, the third, the fourth and a few later ones, that is a new
 -- hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
 -- one. The last weeks are for the heroes who join last, because the others have all stars by then. Only the last day shows
--- more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
+-- more than one thing. After the last week, the last seven weeks follow again. from: the first week with these gifts.
 local giftsOfWeeks = {
-    {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
-    {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
-    {"hero_exp_4*10", "gear_1504*3", "speed_8h", "titan_core*25", "shard_5*10", "golden_ticket*3",
+    {from = 2, "hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket",
+        "golden_ticket crystals*50 lords_box"},
+    {from = 5, "hero_exp_4*3", "ticket*4", "shard_4*15", "titan_core*6", "shard_5*6", "golden_ticket*2",
+        "golden_ticket crystals*60 lords_box"},
+    {from = 9, "hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2",
+        "golden_ticket*2 crystals*80 lords_box"},
+    {from = 16, "hero_exp_4*10", "gear_1504*3", "speed_8h", "titan_core*25", "shard_5*10", "golden_ticket*3",
         "golden_ticket*3 crystals*120 lords_box"},
-    {"hero_exp_4*15", "gear_1502*5", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
+    {from = 23, "hero_exp_4*15", "gear_1502*5", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
         "golden_ticket*4 crystals*150 lords_box"},
 }
 local giftsOfFirstWeek = {
@@ -1068,7 +1072,9 @@ local heroesOfWeeks = {
     21, 17, 5, 17, 6, 1, 9, 17, 9, 17, 6, 9, 19, 9, 19,
 }
 for week, hero in ipairs(heroesOfWeeks) do
-    for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[math.min((week - 2) // 7 + 1, #giftsOfWeeks)]) do
+    local gifts = giftsOfFirstWeek
+    for _, later in ipairs(giftsOfWeeks) do gifts = later.from <= week and later or gifts end
+    for number, gift in ipairs(gifts) do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7,
             SignAward = items.rewards(number < 7 and gift or gift .. string.format(" shards_%d*30", hero)),
