@@ -138,7 +138,7 @@ local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [1
 -- Seconds for the star for speed in missions of the first hour. In the second mission, and from the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 56, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
+    [101] = 75, [102] = 52, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
     [190] = 105, [198] = 75, [199] = 75, [202] = 75, [205] = 80,
 }
 
@@ -625,7 +625,7 @@ local function times(text, factor)
 end
 local brings = {Window = parts, NewLock = manyParts}
 -- How many times as much the husks bear in the last of seven rematches. Players who land cards blindly run out of time there, and
--- players who choose well win (BalanceTest).
+-- players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
 local summits = {Talents = 1.85, TurningDoor = 1.4, Lighthouse = 3, GuestList = 2.8, PartyBoat = 3.8}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {

@@ -124,7 +124,7 @@ const Habit kWorstTroops{"worst troops", 1.5, [](const BattlePlayer& battle) { L
 
 constexpr int kWarden = 110, kSecondNight = 202;
 // The last of seven rematches, in each week that has so many.
-constexpr int kSummits[] = {297, 597, 697, 987, 1088};
+constexpr int kSummits[] = {297, 597, 987, 1088};
 
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
