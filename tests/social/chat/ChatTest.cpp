@@ -69,7 +69,22 @@ protected:
         Drag(Vector2(960, 800), Vector2(960, 350));
         Wait(0.6);
     }
+    // Returns the first phrase with which a bot can answer each line of a new writer's talk; empty if there is none.
+    std::vector<std::string> AnswersTo(const std::vector<std::string>& lines) {
+        std::vector<std::string> answers;
+        ++writer_;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, writer_);
+                const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+                answers.push_back(occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "");
+            });
+        return answers;
+    }
     static size_t LinesInWindow() { return Model<ChatModel>()->GetChatData().size(); }
+
+private:
+    int64_t writer_ = 900'000;  // uid of the latest writer
 };
 
 TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
@@ -1040,31 +1055,19 @@ TEST_F(ChatTest, AfterACryForHelpSomebodyWhoComesEndsTheAlarm) {
 
 TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
     Start();
-    int64_t uid = 900'000;
-    const auto answersTo = [&](const std::vector<std::string>& lines) {
-        std::vector<std::string> answers;
-        ++uid;
-        for (const std::string& line : lines)
-            Change([&](server::Player& player) {
-                server::Player writer(player.world, uid);
-                const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-                answers.push_back(occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "");
-            });
-        return answers;
-    };
     const std::string help = Word("Chat.Despair1", {"Ada"}), hospital = Word("Chat.AnswerHospital"),
                       question = Word("Chat.Listens1", {"Ada"});
-    EXPECT_THAT(answersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
+    EXPECT_THAT(AnswersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
                 testing::ElementsAre(question, hospital));
-    EXPECT_THAT(answersTo({"lost again, i want to die lol", "nah just kidding"}),
+    EXPECT_THAT(AnswersTo({"lost again, i want to die lol", "nah just kidding"}),
                 testing::ElementsAre(question, Word("Chat.TookBack1", {"Ada"})));
-    EXPECT_THAT(answersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
+    EXPECT_THAT(AnswersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
                 testing::ElementsAre(question, Word("Chat.Mishap1", {"Ada"})));
     const std::string advice = Word("Chat.AnswerBeaten1", {"Ada"});
     for (const auto& [cry, answer] : {std::pair("i want to die", help),
                                       {"my dad hits me lol", advice},
                                       {"i hate my life lol, my dad hits me", advice}})
-        EXPECT_THAT(answersTo({cry, "haha im fine", "really, all is well"}),
+        EXPECT_THAT(AnswersTo({cry, "haha im fine", "really, all is well"}),
                     testing::ElementsAre(answer, Word("Chat.AsksOnce1", {"Ada"}), Word("Chat.AllRight", {"Ada"})))
             << cry;
 }
@@ -1097,18 +1100,6 @@ TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
 
 TEST_F(ChatTest, ATalkAboutDangerOrDeathDoesntForgetItsSubject) {
     Start();
-    int64_t uid = 900'000;
-    const auto answersTo = [&](const std::vector<std::string>& lines) {
-        std::vector<std::string> answers;
-        ++uid;
-        for (const std::string& line : lines)
-            Change([&](server::Player& player) {
-                server::Player writer(player.world, uid);
-                const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-                answers.push_back(occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "");
-            });
-        return answers;
-    };
     struct Talk {
         std::vector<std::string> lines;
         std::vector<const char*> answers;
@@ -1128,7 +1119,7 @@ TEST_F(ChatTest, ATalkAboutDangerOrDeathDoesntForgetItsSubject) {
     for (const Talk& talk : talks) {
         std::vector<std::string> answers;
         for (const char* key : talk.answers) answers.push_back(Word(std::string("Chat.") + key, {"Ada"}));
-        EXPECT_EQ(answersTo(talk.lines), answers) << talk.lines[0];
+        EXPECT_EQ(AnswersTo(talk.lines), answers) << talk.lines[0];
     }
 }
 
