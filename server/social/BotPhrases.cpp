@@ -869,7 +869,7 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
         if (hasCulprit && !tellsOfCulprit) memory.Get<LastCulprit>().isAside = true;
         return {};
     }
-    // "It's nice to have somebody to talk to" asks for no number.
+    // Bots answer events of daily life with texts of their own, not with a helpline.
     if (!LifeEventIn(text).empty()) return {};
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
     const FollowUp meaning = FollowUpIn(text);
@@ -909,7 +909,7 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     // "Should I do it?"
     if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
         return FindTopic("Chat.AnswerMatter");
-    // "He's 30" and "I told him my street" are about the groomer, too.
+    // After a line about a groomer, "he" in "He's 30" is the groomer.
     static const engine::Regex somebody(R"(\b(he|she|they|him|her|them|i|my|we)\b|['’]?(ه|ني)\b)",
                                         engine::Regex::AnyCase);
     const bool isAbout = somebody.IsIn(PlainWords(text)) || MentionsMeeting(text);
@@ -1121,7 +1121,7 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
     const bool isGreatNews = occasion == FindTopic("Chat.Joy{}") && GuessOccasion(text).itself > 0.6;
-    // "He is five months old" may be about a sick baby.
+    // A baby's age alone is no good news: the baby may be sick.
     const bool isBirth = occasion == FindTopic("Chat.Baby{}") && SeemsHappy(text);
     return IsUrgent(occasion) || isGreatNews || isBirth || occasion == FindTopic("Chat.Thanked{}") ||
            std::ranges::count(kRequests, occasion) > 0 || (!IsSmallTalk(occasion) && IsQuestion(text));
@@ -1211,7 +1211,7 @@ static std::optional<int64_t> AnswerInEmergency(const Player& player, const Talk
     if (cry.isGuess || !isUrgent || cry.isAnswered || player.Now() - cry.time >= kUrgent) return {};
     if (TakesBack(text) || meaning == FollowUp::MeansGame || ChangesSubject(text, occasion)) return {};
     if (cry.occasion == kMeets) {
-        // "He's outside" and "He's kind to me" are no relief if he is the danger.
+        // A line such as "He's kind to me" doesn't end the alarm if "he" is the stranger.
         const bool hasTold = meaning == FollowUp::HasTold && !HidesMeeting(text);
         if (hasTold || meaning == FollowUp::Refuses) {
             EndCry(player, memory);
@@ -1421,7 +1421,7 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     const Guess nearest = GuessOccasion(text);
     if (trouble.IsIn(text) && IsNearExplanation(text, nearest)) return nearest.occasion;
     if ((trouble.IsIn(text) || wish.IsIn(text)) && AsksPlainly(text, nearest)) return nearest.question;
-    // "I just got the titan, what do I do with him?"
+    // Finds questions in the middle of a line, such as "I just got the titan, what do I do with him?"
     static const engine::Regex later(R"(\b(what|how|where|why|which) (do|does|can|should|is|are|now)\b)",
                                      engine::Regex::AnyCase);
     if (later.IsIn(text) && (MentionsGame(text) || !ThingIn(text).empty()) && !Mentions(text, {"you"}))

@@ -1187,7 +1187,7 @@ bool IsMournful(World& world, int64_t history) {
     constexpr int kLatest = 30;    // lines; understanding a new one takes up to three milliseconds
     constexpr int kOthers = 2;     // lines about something else, after which bots joke again
     int others = 0;
-    // "He was always kind to me" goes on with the line before it.
+    // Finds lines that go on with the line before, such as "He was always kind to me" after a death.
     static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
                                       engine::Regex::AnyCase);
     if (IsAnybodyInDanger(world, history)) return true;
