@@ -1201,11 +1201,14 @@ for _, pack in ipairs {
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil,
         {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends, IsLimit = true, Limit = packsInAMonth})
 end
--- An offer that the operator starts on weekends.
--- It stands above the other packs.
-offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
-    Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
-})
+-- Offers that the operator starts on weekends, one after the other. They stand above the other packs, and each has a picture of its own.
+for _, pack in ipairs {
+    {1023, "Weekend", "speed_3h*5 hero_exp_4*25 shield_24h"}, {1025, "WeekendOfBuilders", "building_8h*4 building_3h*5"},
+    {1026, "WeekendOfTitan", "titan_exp_3*8 speed_1h*5"}, {1027, "WeekendOfResearch", "research_8h*4 research_3h*5"},
+} do
+    offer(pack[1], pack[2], 1, 2.99, 150, pack[3], {Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1})
+    RechargeGiftEdit {pack[1], Type = 1, Icon = "offer_" .. pack[2]}
+end
 -- Each season has a pack of its own: time for some work, and goods. No two of them bring the same two kinds. Whoever misses one
 -- misses nothing: the other packs bring the same things, and as much for each dollar. On top, it lends the next season's plating for
 -- four weeks, which nobody can have yet. In that season, all players can get it for good. The shop hides the pack from players whose
@@ -1270,7 +1273,6 @@ RechargeGiftEdit {1, Type = 5, Icon = "calendar_bar_1"}
 RechargeGiftEdit {5, Type = 5, Icon = "calendar_bar_quiet"}
 RechargeGiftEdit {6, Type = 5, Icon = "calendar_bar_today"}
 RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
-RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
 RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}
 
 -- A thank-you for the first purchase. Rewards for larger sums would only tempt players to spend more than they want.

@@ -81,6 +81,14 @@ bool IsUseful(Player& player, const Offer& offer) {
     });
 }
 
+// Returns whether the operator's offer is listed in this week: they take turns. Weeks are counted from 1970.
+bool IsOfWeek(const Offer& offer, int64_t week) {
+    std::vector<int> offers;
+    for (const auto& [id, row] : RechargeGiftManager::Instance()->GetAllDataDict())
+        if (row->GetIsGmtools()) offers.push_back(id);
+    return offers.at(week % std::ssize(offers)) == offer.GetID();
+}
+
 // Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
 // was given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new
 // players. An offer with `LastHour` is listed for so many hours, and again each `WaitTime` days.
@@ -90,7 +98,7 @@ bool IsInSeason(Player& player, const Offer& offer) {
     if (since < 0 || (offer.GetLastHour() > 0 && round >= offer.GetLastHour() * int64_t{3600})) return false;
     if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
     if (!IsUseful(player, offer)) return false;
-    return !offer.GetIsGmtools() || (now % kWeek >= kSaturday && now % kWeek < kMonday);
+    return !offer.GetIsGmtools() || (now % kWeek >= kSaturday && now % kWeek < kMonday && IsOfWeek(offer, now / kWeek));
 }
 
 bool IsOnSale(Player& player, const Offer& offer) {
@@ -109,8 +117,8 @@ int ListOf(const Offer& offer) {
 }
 
 void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isArabic) {
-    // The pictures of operators' offers: their ids in the table RechargeGiftEdit.
-    enum Picture { kBanner = 3, kIcon = 4 };
+    constexpr int kIcon =
+        4;  // picture of all operators' offers on the main screen: its id in the table RechargeGiftEdit
     listed.Id = kOperatorsOffers + row.GetID();
     listed.IsGmtGift = true;
     listed.Name = PhraseFor(row.GetRechargeGiftName(), isArabic);
@@ -120,7 +128,7 @@ void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isA
     listed.ExtraMoney = row.GetExtraDiamond();
     for (const auto& item : row.GetDropShow())
         listed.Items.push_back(MakeRef(Msg::GiftItem{item.at(0), item.at(1), static_cast<int>(listed.Items.size())}));
-    listed.BannerId = kBanner;
+    listed.BannerId = row.GetID();
     listed.Offer = row.GetDiscountShow();
     listed.Tag = row.GetSmallIconType();
     listed.iconId = kIcon;

@@ -360,13 +360,17 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
     OpenShop("Packs");
     Tap("$2.99");
     Wait(0.5);
-    EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack, every week\""));
+    EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack: "));
+    const std::string first = Model<ShopModel>()->GetCityShowGiftInfo()->Name;
     Confirm();
     EXPECT_EQ(Diamonds(), before + 150);
-    EXPECT_FALSE(Sees("Weekend pack, every week")) << "until tomorrow";
+    EXPECT_FALSE(Sees(first)) << "until tomorrow";
     Pass(2 * 24 * 3600);
     EXPECT_FALSE(isOffered());
     EXPECT_EQ(Buy(1023), 0) << "an order that was given in time can arrive later";
+    Pass(5 * 24 * 3600);
+    ASSERT_TRUE(isOffered());
+    EXPECT_NE(Model<ShopModel>()->GetCityShowGiftInfo()->Name, first) << "another one each week";
 }
 
 TEST_F(ShopTest, PacksAreSoldOnlyAFewTimesAMonth) {

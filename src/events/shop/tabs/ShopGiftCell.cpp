@@ -4,6 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/RechargeGiftEdit.h"
+#include "gds/Shop.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
@@ -14,7 +15,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShopGiftCell, Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText, MaxIcon, DiscountGo, bonusGo,
-     recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
+     singlyGo, singly, recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
 BIND(ShopGiftContentCell, ClickShowTips)
 
 namespace {
@@ -50,7 +51,7 @@ void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel()))
         contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
-    FillCells(loopScrollRectGiftInfo, contents);
+    ShowContents(contents);
 }
 
 void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
@@ -62,7 +63,21 @@ void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
     for (const auto& line : offer.Items)
         contents.push_back(MakeRef(GiftShopNumber{line->Id, line->Count, line->Index}));
     std::ranges::stable_sort(contents, {}, [](const auto& line) { return line->index; });
+    ShowContents(contents);
+}
+
+// Beside the contents stands what they would cost one by one in the tab with items, if that sells all of them.
+void ShopGiftCell::ShowContents(const std::vector<Ref<GiftShopNumber>>& contents) {
     FillCells(loopScrollRectGiftInfo, contents);
+    int64_t sum = 0;
+    bool areAllSold = gift_->clientGift->GetNowPrice() > 0 && !contents.empty();
+    for (const auto& line : contents) {
+        const auto goods = ShopManager::Instance()->GetDataByID(line->id);
+        areAllSold &= goods && goods->GetIsShow();
+        if (goods) sum += int64_t{goods->GetDiscountPrice()} * line->num;
+    }
+    singlyGo->SetActive(areAllSold);
+    singly->SetText(OvrenUtils::GetStrForNumber(sum));
 }
 
 void ShopGiftCell::ShowPicture(const std::string& picture) {

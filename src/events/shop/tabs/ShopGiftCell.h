@@ -34,13 +34,15 @@ private:
     BOUND(ShopGiftCell)
     void ShowRow(const Ovren::GDS::RechargeGift& row);
     void ShowOperators(const Msg::RechargeGiftInfo& offer);
+    void ShowContents(const std::vector<Ref<GiftShopNumber>>& contents);
     void ShowPicture(const std::string& picture);
     void ShowTimeLeft();
     void ShowBonus(int discount, int diamonds, int extra, int mark);
 
     Handle<Text> Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText;
+    Handle<Text> singly;  // price in diamonds of all contents, bought one by one
     Handle<Image> MaxIcon;
-    Handle<SceneObject> DiscountGo, bonusGo, recommend, hot, newGo;
+    Handle<SceneObject> DiscountGo, bonusGo, singlyGo, recommend, hot, newGo;
     Handle<LoopScrollRect> loopScrollRectGiftInfo;
     Ref<GetGiftData> gift_;
 };

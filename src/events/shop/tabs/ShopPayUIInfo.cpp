@@ -15,7 +15,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShopPayUIInfo, loopScrollRectPay, monthCard, monthCardText, fund, fundText, OpenMonthCard, OpenFund)
+BIND(ShopPayUIInfo, loopScrollRectPay, betterOffers, monthCard, monthCardText, fund, fundText, OpenMonthCard, OpenFund)
 BIND(RechargeShopCell, Icon, Name, Diamond, Price, AddBonus, FirstCharge, firstIcon, BuyDiamond)
 
 // Returns the growth fund's page in the centre of gifts, or nothing.
@@ -39,6 +39,7 @@ void ShopPayUIInfo::InitUIData(const Values& parameters) {
 void ShopPayUIInfo::ShowBetterOffers() {
     ShowMonthCard();
     ShowFund();
+    betterOffers->SetActive(monthCard->IsActive() || fund->IsActive());
 }
 
 void ShopPayUIInfo::ShowMonthCard() {

@@ -25,6 +25,7 @@ private:
     // Lead to the month card and to the growth fund, which bring more for their price. Hidden while the player has
     // them.
     Handle<SceneObject> monthCard, fund;
+    Handle<SceneObject> betterOffers;  // the row with both
     Handle<Text> monthCardText, fundText;
 };
 
