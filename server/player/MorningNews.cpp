@@ -26,7 +26,7 @@ using Runs = std::vector<Ref<Msg::ActivityDateInfo>>;
 // Level of the main ship, the central building of the city, from which on the greeting is shorter and comes less often.
 constexpr int kKnowsMornings = 10;
 constexpr int64_t kLongAbsence = 7 * kDay;  // seconds after which the greeting says that the player was missed
-constexpr int kDaysWithGreeting = 14;  // days of a player on which the greeting comes daily; afterwards it comes weekly
+constexpr int kDaysWithRemarks = 14;  // days of a player on which each greeting has a remark; later, one a week does
 
 // Returns the text with this key. The parts replace its gaps {0}, {1} and so on.
 template <class... Parts>
@@ -105,15 +105,12 @@ std::string Hint(Player& player, const Runs& runs, bool isArabic) {
     return hints.empty() ? "" : hints[DayInGame(player) % hints.size()];
 }
 
-// Returns whether a greeting is due. From the third week on, it comes once a week, because the days resemble each other
-// then.
+// Returns whether a greeting is due: each morning, and in the first days whenever the player was away for long.
 bool IsGreetingDue(Player& player) {
     constexpr int64_t kLongAway = 5 * 3600;
     const int64_t lastSeen = LastSeen(player.world, player.uid);
     if (lastSeen == 0 || player.Now() - lastSeen < kLongAway) return false;
-    if (City(player).ShipLevel() < kKnowsMornings) return true;
-    if (DayInGame(player) <= kDaysWithGreeting) return lastSeen / kDay < player.Now() / kDay;
-    return WeekOfWorld(player.world, lastSeen) < WeekOfWorld(player.world, player.Now());
+    return City(player).ShipLevel() < kKnowsMornings || lastSeen / kDay < player.Now() / kDay;
 }
 
 }  // namespace
@@ -125,12 +122,14 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
                                              : PhraseFor("Notice.Away.Hello", isArabic);
     constexpr int kRemarks = 14;
     const auto& night = player.Get<FinishedAlone>();
-    const int day = DayInGame(player), greetings = day <= kDaysWithGreeting ? day : day / 7;
+    const int day = DayInGame(player), remarks = day <= kDaysWithRemarks ? day : day / 7;
+    const bool hasRemark = day <= kDaysWithRemarks || WeekOfWorld(player.world, LastSeen(player.world, player.uid)) <
+                                                          WeekOfWorld(player.world, player.Now());
     const bool wasLongAway = player.Now() - LastSeen(player.world, player.uid) > kLongAbsence;
     if (wasLongAway)
         text += " " + PhraseFor("Notice.Away.Long", isArabic);
-    else if (!isNew && night.raiders.empty())
-        text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
+    else if (!isNew && hasRemark && night.raiders.empty())
+        text += " " + PhraseFor(fmt::format("Notice.Remark.{}", remarks % kRemarks + 1), isArabic);
     const bool hasNewHero = IsSecondDayGiftReady(player);
     if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
     int told = 0;

@@ -36,10 +36,15 @@ void NoticeManageUI::OnClosedByPlayer() {
 
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
     const bool isGreeting = item->notice->id == OwnNoticeId::WhileAway;
-    const std::string plan = isGreeting ? Model<TaskModel>()->DescribeNextGoal() : "";
+    std::string plan = isGreeting ? Model<TaskModel>()->DescribeNextGoal() : "";
     // The plan follows the salutation, because the end of a long greeting is below the window's edge.
     std::string text = item->notice->content;
-    if (!plan.empty()) text.insert(std::min(text.find("\n\n"), text.size()), "\n\n" + Word("Notice.Plan", {plan}));
+    if (!plan.empty()) {
+        plan = "\n\n" + Word("Notice.Plan", {plan});
+        const std::string week = Model<TaskModel>()->DescribeGoalOfWeek();
+        if (!week.empty()) plan += "\n" + Word("Notice.Plan.Week", {week});
+        text.insert(std::min(text.find("\n\n"), text.size()), plan);
+    }
     content->SetText(text);
     const auto& mines = Model<ResourceModel>()->GetResProducts();
     collectBtn->SetActive(isGreeting && std::ranges::any_of(mines, [](const auto& mine) { return mine.second >= 1; }));

@@ -144,8 +144,8 @@ TEST_F(GreetingTest, ItNamesRaiders) {
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content, testing::HasSubstr(raider));
 }
 
-// In the first two weeks the greeting comes each morning, later once a week. What comes next is always listed.
-TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
+// The greeting comes each morning. What comes next is always listed.
+TEST_F(GreetingTest, ItBringsTheNewsOfEachDay) {
     GiveFullCity();
     GiveShipLevel(20);
     Start();
@@ -166,6 +166,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
         constexpr int kRecruit = 10101;
         server::City(player).Resources().resources[ResourcesType::Energy] = 50'000'000;
         server::AddTroops(player, kRecruit, 300'000);  // they eat 60,000 an hour
+        player.Get<Msg::ExpeditionList>().curExpeditionId = 501;  // so that former enemies come back
     });
     const std::string second = greetingAfter(1);
     EXPECT_THAT(second, testing::HasSubstr("The troops have eaten 1.4M energy"));
@@ -176,10 +177,12 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     EXPECT_THAT(greetingAfter(13),
                 testing::AllOf(testing::HasSubstr("So many days!"), testing::HasSubstr("New today: ")));
     EXPECT_EQ(presents(), 1);
-    EXPECT_EQ(greetingAfter(1), "") << "day " << days;
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    EXPECT_THAT(Describe(), testing::ContainsRegex("And for this week: Win the mission .*, from .* on"));
+    EXPECT_THAT(greetingAfter(1), testing::StartsWith("There you are, ")) << "day " << days;
     EXPECT_EQ(presents(), 1) << "only after a week or more";
     EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
-    const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
+    const auto ahead = Model<NoticeModel>()->GetNotices().at(1)->notice->content;
     EXPECT_THAT(
         ahead, testing::AllOf(testing::HasSubstr("Season of embers is on! Days left: 13"),
                               testing::HasSubstr("another plating: Season of frost"),

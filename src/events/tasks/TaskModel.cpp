@@ -12,7 +12,10 @@
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/ActTask.h"
 #include "gds/Army.h"
 #include "gds/Boss.h"
 #include "gds/BuildingLevel.h"
@@ -48,6 +51,7 @@
 #include "rules/QuickUseId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
+#include "rules/Weekday.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
@@ -725,26 +729,77 @@ std::optional<CityTaskTipsEntity> TaskModel::FindPlan() const {
     return CityTaskTipsEntity{.state = fight->state, .value = fight->val, .ofToday = fight};
 }
 
+// Returns the mission of an event's task if it asks for the first victory over an enemy who is back; otherwise 0.
+static int RematchIn(const Ovren::GDS::ActTask& task) {
+    const auto& goal = task.GetParameter();
+    const bool isRematch = task.GetTaskType() == TaskKindId::WinMission && IsRematch(goal.at(0)) && goal.at(1) == 1;
+    return isRematch ? goal[0] : 0;
+}
+
+static std::string DescribeMission(int id) {
+    return TaskModel::GetTaskDesc({TaskKindId::WinMission, {id, 1}}, "Task.1501.Once");
+}
+
+// Returns the texts of the missions that the team can win now, except one: the campaign's next one, then those against
+// enemies who are back.
+static std::vector<std::string> DescribeMissions(int except) {
+    std::vector<std::string> missions;
+    if (const auto next = NextMission();
+        next && next->GetID() != except && !IsTeamTooWeak() && !IsShipTooSmall(next->GetID()))
+        missions.push_back(DescribeMission(next->GetID()));
+    for (const auto& event : Model<ActivityModel>()->GetActivityInfosForType(ActivityType::OperatorTasks))
+        for (const auto& task : event->Tasks) {
+            const auto row = ActTaskManager::Instance()->GetDataByID(task->TaskId);
+            if (const int rematch = row && task->State == TaskState::Running ? RematchIn(*row) : 0)
+                missions.push_back(DescribeMission(rematch));
+        }
+    return missions;
+}
+
+std::string TaskModel::DescribeGoalOfWeek() const {
+    for (const auto& event : Model<ActivityModel>()->GetActivityInfosForType(ActivityType::OperatorTasks)) {
+        const auto first =
+            event->Tasks.empty() ? nullptr : ActTaskManager::Instance()->GetDataByID(event->Tasks[0]->TaskId);
+        if (!first) continue;
+        Ref<Ovren::GDS::ActTask> last;
+        for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+            if (row->GetActId() == event->id && row->GetGroupId() == first->GetGroupId() && RematchIn(*row) > 0 &&
+                (!last || row->GetStartTime() >= last->GetStartTime()))
+                last = row;
+        const int64_t opens = last ? event->startTime + (last->GetStartTime() - 1) * ActivityModel::kDay : 0;
+        const int64_t now = OvrenUtils::GetCurrentSeverTime();
+        // If the fight is open, it is one of today's goals or won.
+        if (opens <= now || opens > now + 6 * ActivityModel::kDay) continue;
+        return Word("Notice.Plan.Fight", {DescribeMission(RematchIn(*last)), Word(WeekdayOf(opens))});
+    }
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(currentChapter);
+    if (currentChapter < kFirstChapterOfDays || !chapter || IsGetRewardsStatus() != ChapterState::Running) return "";
+    return Word("Notice.Plan.Chapter", {Word(chapter->GetName())});
+}
+
 std::string TaskModel::DescribeNextGoal() {
     plannedTask_ = 0;
     isFightPlanned_ = false;
+    constexpr size_t kMostGoals = 3;
+    std::vector<std::string> goals;
+    const auto together = [&] { return fmt::format("{}", fmt::join(goals, "\n")); };
     const auto fight = FindFight();
-    const auto describeFight = [&] {
-        return DescribeFight(*fight->dailyTask, ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask)));
-    };
-    if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) return describeFight();
+    const int place = fight ? ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask)) : 0;
+    if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) {
+        goals = DescribeMissions(place);
+        goals.insert(goals.begin(), DescribeFight(*fight->dailyTask, place));
+        goals.resize(std::min(goals.size(), kMostGoals));
+        return together();
+    }
     const auto shown = GetCityTaskTips();
     const auto text = [](const Msg::TaskInfo& task) {
         const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
         return GetTaskWithoutJoke(TaskGoal(*row), row->GetDescribe());
     };
-    constexpr int kMostGoals = 3;
-    std::vector<std::string> goals;
     const auto add = [&](const Msg::TaskInfo& task) {
         if (goals.empty()) plannedTask_ = task.TaskId;
         if (goals.size() < kMostGoals) goals.push_back(text(task));
     };
-    const auto together = [&] { return fmt::format("{}", fmt::join(goals, "\n")); };
     // If the night has completed the chapter, the goals are the first tasks of the next one.
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
     if (IsGetRewardsStatus() == ChapterState::Done && chapter &&
@@ -761,7 +816,7 @@ std::string TaskModel::DescribeNextGoal() {
     if (!goals.empty()) return together();
     if (fight && fight->state == TaskState::Running) {
         isFightPlanned_ = true;
-        return describeFight();
+        return DescribeFight(*fight->dailyTask, place);
     }
     const auto next = std::ranges::find_if(
         storyTaskList, [](const Task& task) { return task->State == TaskState::Running && !IsHeroAwaited(*task); });

@@ -54,6 +54,9 @@ public:
     // task for the main screen if the player can complete that today, otherwise the fight of the day. The main screen
     // shows it until it is done.
     std::string DescribeNextGoal();
+    // Returns a text with a goal for the next days: the last fight against the enemy who is back this week, if it isn't
+    // open yet, otherwise the story's chapter. Empty in the first days.
+    std::string DescribeGoalOfWeek() const;
     // Returns a text that names this mission for the fight of the day.
     static std::string DescribeFight(const Ovren::GDS::DailyTask& fight, int mission);
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
