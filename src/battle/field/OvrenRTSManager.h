@@ -52,6 +52,7 @@ public:
         int group = 0;
         Handle<SceneObject> parent;
         Vector3 position{0};
+        int ranksBelow = 0;  // by how many ranks lower than its own a husk looks, at most
     };
     // Builds all units of a stack. InitArmyUnit, InitHeroUnit and InitTitanUnit build a single unit.
     void InitUnitData(const BattleUnit& stack, const Place& place);

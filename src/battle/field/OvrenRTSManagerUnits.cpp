@@ -30,6 +30,8 @@ constexpr float enemyMaxX = 110;
 // multiples of their radii.
 constexpr float kRankDepth = 3.4f, kFileWidth = 4.4f;
 constexpr int kWidestRank = 4;
+// By how many ranks lower than the leader the husks who follow look, so that a crowd has several shapes.
+constexpr std::array<int, UnitController::kWithLeader> kRanksBelow{0, 2, 1, 3, 0};
 constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
@@ -150,8 +152,11 @@ void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) 
     for (int left = stack.count, rank = 0; left > 0; ++rank) {
         const int width = std::min({rank + 1, kWidestRank, left});
         for (int file = 0; file < width; ++file, --left) {
-            const auto unit = InitUnit(stack, place);
-            unit->isLeader = (stack.count - left) % UnitController::kWithLeader == 0;
+            const int follower = (stack.count - left) % UnitController::kWithLeader;  // 0 for a leader
+            Place own = place;
+            if (place.group == Defender_Group) own.ranksBelow = kRanksBelow[follower];
+            const auto unit = InitUnit(stack, own);
+            unit->isLeader = follower == 0;
             const float radius = unit->GetModelRadius();
             const float side = static_cast<float>(file) - static_cast<float>(width - 1) / 2;
             const Vector3 behind(static_cast<float>(rank) * kRankDepth, 0, side * kFileWidth);
@@ -171,7 +176,7 @@ Handle<UnitController> OvrenRTSManager::InitUnit(const BattleUnit& unit, const P
 // ---- Building the units ----
 
 UnitBuilder OvrenRTSManager::GetBuilder(const Place& place) const {
-    return {place.group, place.parent, place.position, place.group == Attack_Group};
+    return {place.group, place.parent, place.position, place.group == Attack_Group, place.ranksBelow};
 }
 
 Ref<BaseWeapon> OvrenRTSManager::GetWeaponObjectForType(int weaponType, BaseUnitController& unit) {

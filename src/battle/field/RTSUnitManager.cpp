@@ -19,6 +19,7 @@ constexpr float kRoomAtObstacle = 2.2f;  // like kElbowRoom, between a figure an
 constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.35f, kWeightOfHeroes = 3;
 // Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
 constexpr float kRoomOfHusks = 1.6f, kRoomOfSoldiers = 1.35f, kWeightOfHusks = 2.5f;
+constexpr float kRoomOfLeaders = 1.2f;  // leaders are larger than those who follow them
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
@@ -158,6 +159,7 @@ void RTSUnitManager::PushFigures(float time) const {
             if (own.group != other.group) room *= kRoomAtFront;
             if (own.group == other.group && !own.isHero && !other.isHero)
                 room *= own.group == rtsManager->Defender_Group ? kRoomOfHusks : kRoomOfSoldiers;
+            if (own.group == other.group && own.isLeader != other.isLeader) room *= kRoomOfLeaders;
             if (storms(own) && other.isTitan) room *= kRoomAtTitan;
             if (distance == 0 || distance >= room) continue;
             // The heavier one of two units gives way less.

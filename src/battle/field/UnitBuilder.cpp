@@ -106,7 +106,8 @@ Handle<UnitController> UnitBuilder::BuildFighter(const Row& row, int modelShowId
 }
 
 Handle<UnitController> UnitBuilder::BuildTroop(const Ovren::GDS::Army& row, const Ratios& ratios) const {
-    const auto unit = BuildFighter(row, row.GetModelID());
+    // The models of a kind have consecutive ids, in the order of their ranks.
+    const auto unit = BuildFighter(row, row.GetModelID() - std::min(ranksBelow, row.GetUnitRank() - 1));
     unit->name = row.GetUnitName();
     unit->weapon->hurtLength /= 1000;
     unit->weapon->hurtWidth /= 1000;

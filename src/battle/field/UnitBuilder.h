@@ -20,6 +20,7 @@ struct UnitBuilder {
     Handle<SceneObject> parent;
     Vector3 position{0};    // place of the new fighter, relative to `parent`
     bool isPlayers = true;  // whether `group` is the player's side
+    int ranksBelow = 0;     // by how many ranks lower than its own a husk looks, at most
 
     Handle<UnitController> BuildTroop(const Ovren::GDS::Army& row, const Ratios& ratios) const;
     Handle<UnitController> BuildHero(const HeroData& hero, int modelShowId) const;

@@ -75,12 +75,25 @@ struct Build {
     float size, shade;
 };
 constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f},
-                kLeadingHusk{1.27f, 0.15f};
+                kLeadingHusk{1.36f, 0.04f};
+// Only the leaders of husks have armour in their full colour. That of the others is worn to iron or bone: a colour, and
+// how far the armour fades towards it.
+struct Wear {
+    Color color;
+    float share;
+};
+constexpr Wear kWorn[] = {
+    {{0.36f, 0.38f, 0.46f, 1}, 0.62f}, {{0.32f, 0.28f, 0.3f, 1}, 0.3f}, {{0.92f, 0.84f, 0.66f, 1}, 0.75f}};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
 constexpr float kSkillThrows = 4.2f, kBlowThrows = 1.6f, kThrowTime = 0.55f, kUsualRadius = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
+
+Color Fade(Color color, const Wear& wear) {
+    return {Lerp(color.r, wear.color.r, wear.share), Lerp(color.g, wear.color.g, wear.share),
+            Lerp(color.b, wear.color.b, wear.share), color.a};
+}
 
 // Returns the angle of a direction on the ground, in degrees.
 float YawOf(Vector3 way) { return std::atan2(way.x, way.z) / kDegrees; }
@@ -217,7 +230,10 @@ void UnitController::StandOut() {
     for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
         if (!part->GetMaterial()) part->SetMaterial(look);
         Color& color = part->color;
-        if (isHusk && RTSManager->huskPlates.a > 0 && part->Owner().Name() == "plates") color = RTSManager->huskPlates;
+        if (isHusk && part->Owner().Name() == "plates") {
+            if (RTSManager->huskPlates.a > 0) color = RTSManager->huskPlates;
+            if (!isLeader) color = Fade(color, kWorn[place % std::size(kWorn)]);
+        }
         const auto [least, most] = std::minmax({color.r, color.g, color.b});
         if (most - least < kDyed * most) continue;
         for (float* value : {&color.r, &color.g, &color.b}) *value *= 1 + shade;
