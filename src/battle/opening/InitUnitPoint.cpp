@@ -19,9 +19,10 @@ constexpr int kStagedMission = 9910;
 // Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
-constexpr double kStagger = 2.6;    // seconds for which an enemy's leader staggers before running away
-constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
-constexpr float kClash = 7;         // units this near to each other fight
+constexpr double kStagger = 2.6;      // seconds for which an enemy's leader staggers before running away
+constexpr float kHealthOfLeader = 4;  // factor: whatever the player casts, the leader survives and runs away
+constexpr Vector3 kHome{30, 0, 4};    // way on which an enemy's leader runs out of the picture
+constexpr float kClash = 7;           // units this near to each other fight
 // Seconds between two looks whether they fight, and for which a lesson waits for that and the previous skill at most.
 constexpr double kWait = 0.1, kLongestWait = 2.5;
 constexpr float kCrowd = 3;        // a skill whose place is farther from all enemies would miss most of them
@@ -86,7 +87,18 @@ Handle<UnitController> InitUnitPoint::Build(bool isPlayers) const {
     }
     const auto hero = rtsManager->InitHeroUnit(unit, place, 1);
     hero->isBoss = !isPlayers;
+    if (!hero->isBoss) return hero;
+    hero->health = hero->maxHealth = kHealthOfLeader * hero->maxHealth;
+    ClimbOut(*hero->figure);
     return hero;
+}
+
+// Lets the leader of the husks climb out of the ground. The scene adds dust and sparks.
+void InitUnitPoint::ClimbOut(SceneObject& figure) const {
+    constexpr float kDepth = 9, kClimbs = 0.9f;  // world units, seconds
+    figure.SetLocalPosition({0, -kDepth, 0});
+    Tweener::MoveLocal(&figure, Vector3(0), kClimbs).SetEase(Ease::OutBack);
+    AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
 }
 
 void InitUnitPoint::ShowTransport() {

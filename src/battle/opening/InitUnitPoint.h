@@ -23,6 +23,7 @@ private:
     void InActive();
     void UseSkill();
     Handle<UnitController> Build(bool isPlayers) const;
+    void ClimbOut(SceneObject& figure) const;
     Handle<SceneObject> Show(std::string_view effect, std::string_view folder, Vector3 place) const;
 
     int id = 0;  // id in the table HeroNew or, for troops, in Army
