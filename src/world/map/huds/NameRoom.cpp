@@ -25,6 +25,12 @@ bool Overlap(const Rect& one, const Rect& other) {
     return one.x < other.Right() && other.x < one.Right() && one.y < other.Top() && other.y < one.Top();
 }
 
+// Returns whether a part of the area lies outside the screen.
+bool IsOverEdge(const Rect& area) {
+    const Vector2 screen = Screen::Size();
+    return area.x < 0 || area.y < 0 || area.Right() > screen.x || area.Top() > screen.y;
+}
+
 void FindControls() {
     if (std::abs(Clock::FrameCount() - lastLook) < kFramesBetweenLooks) return;
     lastLook = Clock::FrameCount();
@@ -64,6 +70,7 @@ void NameRoom::KeepFree(const UIRect& icon) {
 bool NameRoom::Take(const UIRect& name, bool isFirst) {
     BeginFrame();
     const Rect place = OnScreen(name);
+    if (!isFirst && IsOverEdge(place)) return false;
     if (isFirst)
         first = {place.x, place.y, place.width, place.height * kNameAndIcon};
     else if (std::ranges::any_of(taken, [&](const Rect& other) { return Overlap(place, other); }))
@@ -79,6 +86,5 @@ bool NameRoom::HasControl(const Rect& area) {
 
 bool NameRoom::IsCovered(const UIRect& element) {
     const Rect area = OnScreen(element);
-    const Vector2 screen = Screen::Size();
-    return area.x < 0 || area.y < 0 || area.Right() > screen.x || area.Top() > screen.y || HasControl(area);
+    return IsOverEdge(area) || HasControl(area);
 }

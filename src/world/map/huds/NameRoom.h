@@ -4,8 +4,9 @@ namespace engine {
 class UIRect;
 }  // namespace engine
 
-// Keeps the names on the world map apart: a name is hidden where it would touch a control of the main screen, or a name
-// that has got its place earlier in the same frame, or where it would cover the icon of a deposit or monster.
+// Keeps the names on the world map apart: a name is hidden where the edge of the screen would cut it off, where it
+// would touch a control of the main screen or a name that has got its place earlier in the same frame, or where it
+// would cover the icon of a deposit or monster.
 class NameRoom {
 public:
     // Returns whether this name may be shown. `isFirst`: it is always shown, and other names have to keep away from it.
