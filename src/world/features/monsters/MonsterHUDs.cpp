@@ -11,10 +11,10 @@
 BIND(MonsterBossHUD, levText)
 BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
 
-static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.6f, 0.63f, 0.72f, 1};
+static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.66f, 0.46f, 0.5f, 1};
 
 // The icon of a monster that is too strong for the player is smaller and fainter than the others.
-static constexpr float kIconSize = 0.85f, kTooStrongSize = 0.58f, kTooStrongAlpha = 0.7f;
+static constexpr float kIconSize = 0.85f, kTooStrongSize = 0.7f, kTooStrongAlpha = 0.9f;
 
 std::string BossHealthText(float share) {
     return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);
