@@ -53,7 +53,7 @@ void AllianceLogoImageGroup::PaintFlags(const SceneObject& model, const std::str
     if (!sign || !ground || !ink) return;
     for (const auto& part : model.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true)) {
         const std::string& name = part->Owner().Name();
-        if (name == "flagCloth") part->color = *ground;
+        if (name == "flagCloth" || name == "roofs") part->color = *ground;
         if (name == "flagStar") part->Owner().SetActive(false);
         if (name != "flagSign") continue;
         part->Owner().SetActive(true);

@@ -7,7 +7,8 @@ public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
     void InitLogo(const std::string& logo);  // shows the flag with this text; an incomplete text changes nothing
-    // Shows the sign and both colours on all flags of a model in the world; an incomplete text changes nothing.
+    // Shows the sign and both colours on all flags of a model in the world, and paints its "roofs". An incomplete text
+    // changes nothing.
     static void PaintFlags(const SceneObject& model, const std::string& logo);
 
     void ResetState();  // dims the flag until ShowFlag is called, because the alliance isn't known yet

@@ -21,6 +21,7 @@ void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
         OvrenUtils::CovrtToALlName(node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
     if (build)
         EntityIcon()->Owner().SetLocalScale(Vector3(kSmallestIcon + kGrowth * static_cast<float>(build->GetWidth())));
+    EntityIcon()->SetFlag(node->allianceFlag);
     UpdateAllianceFlag(node->allianceFlag);
     UpdateNameColor(OvrenUtils::ChangeLineColor(node, 1));
 }

@@ -83,7 +83,7 @@ void MainShipEntity::ShowOwner(SceneObject& city, bool isOwn, const std::string&
 
 void MainShipEntity::PaintRoofs(SceneObject& city, Color color) {
     for (const auto& part : city.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
-        if (part->Owner().Name() == "roofs") part->color = color;
+        if (part->Owner().Name() == "roofs" || part->Owner().Name() == "flagCloth") part->color = color;
 }
 
 bool MainShipEntity::BattleResult() {

@@ -24,7 +24,7 @@ public:
     static void ShowLevel(SceneObject& ship, int level);
     // Gives a city's roofs the colour of the player or of the alliance's flag, and shows the player's banner.
     static void ShowOwner(SceneObject& city, bool isOwn, const std::string& allianceFlag);
-    static void PaintRoofs(SceneObject& city, Color color);  // colours all parts named "roofs"
+    static void PaintRoofs(SceneObject& city, Color color);  // colours all parts named "roofs", and flags
     void ShowShipEffect(EffectModelType effectType);         // shows the effect with its opening animation
 
 private:

@@ -51,10 +51,14 @@ static void ArrangeTown(SceneObject& model, int variant) {
     MainShipEntity::PaintRoofs(model, RoofColor(variant % kColors));
 }
 
-static Ref<Sprite> TownOf(const Msg::WorldNodeData& node) {
+Ref<Sprite> MainShipHUD::InFlagColor(const std::string& sprite, const std::string& flag, int level) {
     const auto atlas = AssetManager::Instance()->LoadAtlasForRequest(AssetManager::Atlas_WorldMap);
+    return atlas->FindVariant(sprite, &ArrangeTown, level * kColors + FlagColorId(flag));
+}
+
+static Ref<Sprite> TownOf(const Msg::WorldNodeData& node) {
     const int level = *std::ranges::find_if(kLarger, [&](int first) { return std::max(node.level, 1) >= first; });
-    return atlas->FindVariant("map_town", &ArrangeTown, level * kColors + FlagColorId(node.allianceFlag));
+    return MainShipHUD::InFlagColor("map_town", node.allianceFlag, level);
 }
 
 // Only the player's own city is shown as a ship, so that it is found at a glance.

@@ -13,6 +13,8 @@ public:
 
     // Returns the colour of the flag's ground, or nothing if `flag` is empty.
     static std::optional<Color> FlagColor(const std::string& flag);
+    // Returns this sprite of the map's atlas, with roofs in the colour of the flag.
+    static Ref<Sprite> InFlagColor(const std::string& sprite, const std::string& flag, int level = 0);
 
 private:
     BOUND(MainShipHUD)

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "engine/motion/TweenAnimation.h"
+#include "world/map/huds/MainShipHUD.h"
 
 BIND(WorldEntityIcon, entityiconImage, face, entityButton)
 
@@ -16,9 +17,19 @@ void WorldEntityIcon::ShowEntityIcon(const std::string& icon) {
     if (!entityiconImage) return;
     entityiconImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_WorldMap));
     entityiconImage->SetNaturalSize();
-    if (face->Owner().IsActive())
-        face->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon + "_face", AssetManager::Atlas_WorldMap));
+    ShowFace();
     AddButton();
+}
+
+void WorldEntityIcon::SetFlag(const std::string& flag) {
+    if (std::exchange(flag_, flag) != flag && !showEntityIcon.empty()) ShowFace();
+}
+
+void WorldEntityIcon::ShowFace() {
+    if (!face->Owner().IsActive()) return;
+    const std::string picture = showEntityIcon + "_face";
+    face->SetSprite(flag_.empty() ? AssetManager::Instance()->LoadSpriteFromAtlas(picture, AssetManager::Atlas_WorldMap)
+                                  : MainShipHUD::InFlagColor(picture, flag_));
 }
 
 void WorldEntityIcon::ShowEntityIcon() {

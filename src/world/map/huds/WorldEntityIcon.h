@@ -9,6 +9,8 @@ public:
     void ShowEntityIcon(const std::string& icon);
     void ShowEntityIcon();
     void SetEntityIconColor(Color color);
+    // Gives the roofs of the building on the icon the colour of this flag.
+    void SetFlag(const std::string& flag);
 
     void SetButtonEnable(bool enabled);
     Delegate<void()> FocusTarget;  // called when the icon is tapped
@@ -19,9 +21,11 @@ public:
 private:
     BOUND(WorldEntityIcon)
     void AddButton();
+    void ShowFace();
 
     Handle<Image> entityiconImage;
     Handle<Image> face;  // what stands on the icon, from the picture with the same name and "_face"
     Handle<Button> entityButton;
     std::string lastEntityIcon, showEntityIcon;  // names of the requested icon and of the shown one
+    std::string flag_;
 };
