@@ -20,7 +20,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BattleReportSide, Icon, fighters, OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount,
-     AliveCount, AllianceCount, HerosGrid, enemySky)
+     AliveCount, AllianceCount, standing, HerosGrid, enemySky)
 BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Attacker,
      Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
      ResourceTitleText, ResourceCountShows, SideCells, ShareButton, DescObj, DescText, Review, ShowTroopDetail)
@@ -48,6 +48,7 @@ void BattleReportSide::ShowTroops(const Msg::BattleReportTroop& sum, size_t play
     DeadCount->SetText(View::DeadValue(sum.dead));
     InjuredCount->SetText(View::TextValue(sum.wounded));
     AliveCount->SetText(View::AliveValue(sum.alive));
+    standing->SetValue(static_cast<double>(sum.alive) / std::max(sum.soldierTotal, 1));
     AllianceCount->SetText(View::TextValue(static_cast<int64_t>(players)));
     ShowFighters(sum);
     HerosGrid->SetActive(withHeroes);

@@ -20,6 +20,7 @@ private:
     Handle<Image> Icon;
     std::vector<Handle<Image>> fighters;  // a picture of the side: its heroes, or else its soldiers; the leader first
     Handle<Text> OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount, AliveCount, AllianceCount;
+    Handle<Slider> standing;  // share of the troops that has survived
     Handle<SceneObject> HerosGrid, enemySky;
     OvrenUtils::Cells heroes_;
 };
