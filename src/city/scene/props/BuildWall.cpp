@@ -42,8 +42,8 @@ void BuildWall::Surround(const SceneObject& building) {
     const Mesh::Box box = BoundsOf(building);
     const Vector3 place = building.Position();
     const Vector3 room = 2.f * glm::max(box.max - place, place - box.min);
-    const Vector3 scale = glm::clamp(Vector3(room.x, box.max.y - place.y, room.z) / inside, Vector3(kNarrowest),
-                                     Vector3(kWidest, kHighest, kWidest));
+    const Vector3 size = Vector3(room.x, box.max.y - place.y, room.z) / frame->Parent()->WorldScale();
+    const Vector3 scale = glm::clamp(size / inside, Vector3(kNarrowest), Vector3(kWidest, kHighest, kWidest));
     frame->SetLocalScale(scale);
     for (SceneObject* child : crew->Children()) child->SetLocalPosition(child->LocalPosition() * scale);
 }
