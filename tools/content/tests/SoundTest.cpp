@@ -229,7 +229,7 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
             if (likeness(shift) > likeness(best)) best = shift;
         return 48'000.0 / static_cast<double>(best);
     };
-    for (const char* speaker : {"chu", "slt", "nik"}) {
+    for (const char* speaker : {"chu", "slt", "nik", "kal", "ked"}) {
         const double statement = endOf("mora-vela.", speaker), question = endOf("mora-vela?", speaker);
         EXPECT_GT(statement, 110) << speaker;
         EXPECT_LT(statement, 190) << speaker;
