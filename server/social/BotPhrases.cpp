@@ -600,12 +600,12 @@ bool IsLoss(const std::string& text) { return OccasionOf(text) == kGrieves && Me
 bool IsHateful(const std::string& text) { return OccasionOf(text) == kHurts && NamesPeople(text); }
 
 bool MentionsSorrow(const std::string& text) {
-    constexpr double kMaybe = 0.25;
+    static constexpr double kMaybe = 0.25;
     auto parts = SubjectsIn(text);
     parts.push_back(text);
     return std::ranges::any_of(parts, [](const std::string& part) {
         const Guess guess = GuessOccasion(part);
-        return guess.sadness > kMaybe || guess.occasion == FindTopic("Chat.OwnPace{}");
+        return guess.sadness > std::max(kMaybe, guess.everyday) || guess.occasion == FindTopic("Chat.OwnPace{}");
     });
 }
 
