@@ -646,7 +646,7 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
     static const engine::Regex pronoun(R"(\b(it|ones|them|they|those|these|that|this)\b)", engine::Regex::AnyCase);
     static const engine::Regex bare(
         R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|)"
-        R"(كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
+        R"((got )?any (tips|ideas)|كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
         engine::Regex::AnyCase);
     // "How is it going?" and "Is that so?" ask about nothing.
     static const engine::Regex idle(
