@@ -777,10 +777,10 @@ const Timer worldJoinsIn("WorldJoinsIn",
                          [](Player& player, int64_t occasion) { JoinIn(player, kWorldHistory, occasion); });
 
 // Lets a second bot join in soon, mostly after small talk, and sometimes after an explanation. After requests, the
-// answer was mostly a deed, from which nobody learns anything.
+// answer was mostly a deed, from which nobody learns anything, and after an emoji, one of them is enough.
 void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
-    static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
-    if (occasion >= CountOccasions() || IsForBots(occasion) || std::ranges::count(kRequests, occasion) > 0) return;
+    static constexpr std::array kForOne{kNeedsGoods, kInvites, kNeedsGuard, kIsCalled};
+    if (occasion >= CountOccasions() || IsForBots(occasion) || std::ranges::count(kForOne, occasion) > 0) return;
     if (Dice::Roll(1, 4) <= (IsSmallTalk(occasion) ? 3 : 1))
         timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
 }
