@@ -126,6 +126,18 @@ const std::map<std::string, std::string>& Descriptions() {
     return descriptions;
 }
 
+// Returns the texts whose keys are `key` with a number from 1 on in place of {}, or nothing if `key` has no {}.
+std::vector<std::string> AllNumbered(const std::string& key, bool isArabic) {
+    const Phrases& all = PhrasesOf(isArabic);
+    std::vector<std::string> phrases;
+    if (key.find("{}") == key.npos) return phrases;
+    while (true) {
+        const auto phrase = all.find(fmt::format(fmt::runtime(key), phrases.size() + 1));
+        if (phrase == all.end()) return phrases;
+        phrases.push_back(phrase->second);
+    }
+}
+
 // Returns all topics. The index of a topic is its occasion, so the first ones have the order of `Occasion`.
 const std::vector<Topic>& Topics() {
     static const std::vector<Topic> topics = [] {
@@ -301,9 +313,11 @@ const std::vector<Topic>& Topics() {
         for (const auto& [key, isSad] : LifeEvents())
             if (std::ranges::find(all, key, &Topic::key) == all.end())
                 all.push_back({isSad ? kComfort : kAnswer, std::string(key), 2});
-        // The others are questions that the game's texts answer.
+        // The others are small talk with several answers, such as "Chat.Clock{}", and questions that a single text
+        // answers.
         for (const std::string& key : Classifier().Topics())
-            if (std::ranges::find(all, key, &Topic::key) == all.end()) all.push_back({kAnswer, key});
+            if (std::ranges::find(all, key, &Topic::key) == all.end())
+                all.push_back({kAnswer, key, std::max(1, static_cast<int>(AllNumbered(key, false).size()))});
         for (const std::string& key : Descriptions() | std::views::values) all.push_back({kAnswer, key});
         return all;
     }();
@@ -315,18 +329,6 @@ const std::vector<std::string>& Voices() {
     static const std::vector<std::string> voices = {"Quiet", "Parent",  "Reporter",  "Cook",   "Fan",     "Grumbler",
                                                     "Poet",  "Boaster", "Gentleman", "Sailor", "Counter", "Beginner"};
     return voices;
-}
-
-// Returns the texts whose keys are `key` with a number from 1 on in place of {}, or nothing if `key` has no {}.
-std::vector<std::string> AllNumbered(const std::string& key, bool isArabic) {
-    const Phrases& all = PhrasesOf(isArabic);
-    std::vector<std::string> phrases;
-    if (key.find("{}") == key.npos) return phrases;
-    while (true) {
-        const auto phrase = all.find(fmt::format(fmt::runtime(key), phrases.size() + 1));
-        if (phrase == all.end()) return phrases;
-        phrases.push_back(phrase->second);
-    }
 }
 
 // Returns a voice's own phrases for a key such as "Chat.Thanks{}" or "Aid.Storm.Coming{}", of which the last part
