@@ -128,18 +128,20 @@ local trophies = {
     [1210] = "lords_box*5 golden_ticket*20",
 }
 
--- The last mission of the first evening: the husks and their base have more health. If the heroes have so much less power than
--- advised, they have half as much again, and the time isn't enough.
-local secondNight = {id = 202, health = 1.2, missingPower = 200}
+-- A kind of victory: the player's base has to stand until the time is over.
+local holdOut = 3
+-- The last mission of the first evening: the husks come to the city, and the player has to hold out until sunrise. The player's base
+-- breaks easily there. If the heroes have so much less power than advised, the husks have half as much health again.
+local secondNight = {id = 202, base = 0.4, health = 1.35, missingPower = 200}
 
 -- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.5, [204] = 0.95, [206] = 1, [510] = 3.8, [1004] = 6}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.9, [204] = 0.95, [206] = 1, [510] = 3.8, [1004] = 6}
 
 -- Seconds for the star for speed in missions of the first hour. In the second mission, and from the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
     [101] = 75, [102] = 52, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
-    [190] = 105, [198] = 75, [199] = 75, [202] = 75, [205] = 80,
+    [190] = 105, [198] = 75, [199] = 85, [202] = 80, [205] = 80,
 }
 
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
@@ -462,7 +464,7 @@ for mission in records [[
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
-        PlayerBaseHp = nice(3000 * 1.04 ^ size),
+        PlayerBaseHp = nice(3000 * 1.04 ^ size * (isSecondNight and secondNight.base or 1)),
         PlayerBaseArmorType = 2,
         PlayerBaseDefenseValue = 10 + step,
         PlayerSoldierShowId = ours,
@@ -482,7 +484,7 @@ for mission in records [[
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and (bossLevels[mission.id] or place.boss) or 0,
-        WinType = 1,
+        WinType = isSecondNight and holdOut or 1,
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
@@ -704,12 +706,12 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
     end
 end
 
--- Fights outside the campaign for the first evening (tasks.lua), which the team of that time wins: against a crowd that breaks easily,
--- the large husk of the second night, who comes back for its pieces and is the first to attack, and the Warden with a few strong
+-- Fights outside the campaign for the first evening (tasks.lua), which the team of that time wins: a crowd that breaks easily, and
+-- sings until its last verse; the large husk of the second night, who comes back for its pieces; and the Warden with a few strong
 -- husks, while the titan sleeps.
 for _, encore in ipairs {
-    {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3},
-    {id = 199, ship = 8, likeThis = 202, name = "Encore2", field = "Night_01", crowd = 1.5, first = 9},
+    {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3, victory = holdOut, seconds = 80, attack = 4.5, gap = 6},
+    {id = 199, ship = 8, likeThis = 205, name = "Encore2", field = "Night_01", crowd = 1, guard = 11, level = 20},
     {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.8, sleeps = true, boss = 1},
 } do
     local row = {}
@@ -718,13 +720,14 @@ for _, encore in ipairs {
     row.Plot, row.EndPlot, row.Scene = 10 * encore.id + 1, 0, "BattleMap_" .. encore.field
     row.BattleField, row.BattleFieldName = "Mission." .. encore.name, "Mission." .. encore.name
     row.NeedCityLevel, row.NeedPower, row.Ratio2, row.PointGrowTime = encore.ship, 7500, 3750, 1000
-    row.CombatTime, row.MissionLessTime = 150000, swift[encore.id]
-    row.TitanInBattle = not encore.sleeps
-    row.EnemySoldier = beginningWith(encore.first or 1, row.EnemySoldier)
-    row.EnemySoldierNum = beginningWith(encore.first or 1, row.EnemySoldierNum)
+    row.CombatTime, row.MissionLessTime = 1000 * (encore.seconds or 150), swift[encore.id]
+    if encore.gap then row.EnemyEnterTime = enterTimes(#row.EnemySoldier, encore.gap) end
+    row.TitanInBattle, row.WinType = not encore.sleeps, encore.victory or 1
+    if encore.guard then row.BOSSID, row.BOSSLevel = 22000 + encore.guard, encore.level end
+    row.EnemySoldier, row.EnemySoldierNum = {table.unpack(row.EnemySoldier)}, {table.unpack(row.EnemySoldierNum)}
     if encore.boss then row.EnemySoldier[#row.EnemySoldier], row.EnemySoldierNum[#row.EnemySoldier] = 22000 + encore.boss, 1 end
     multiply(row, encore.crowd)
-    row.AttRatio, row.HpRatio = row.AttRatio / encore.crowd, 1.2 * row.HpRatio / encore.crowd
+    row.AttRatio, row.HpRatio = (encore.attack or 1) * row.AttRatio / encore.crowd, 1.2 * row.HpRatio / encore.crowd
     row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
     ExpeditionMission(row)
 end

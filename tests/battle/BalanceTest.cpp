@@ -277,14 +277,14 @@ TEST_F(BalanceTest, TheTroopsThatTheHusksFearWinSooner) {
     EXPECT_LT(seconds(kBestTroops), seconds(kWorstTroops));
 }
 
-// The husks and their base are stronger against a team that hasn't been trained for this night.
-TEST_F(BalanceTest, TheSecondNightIsOnlyWonWithTrainedHeroes) {
+// The husks come to the city, and heroes alone can't keep them away until sunrise.
+TEST_F(BalanceTest, TheSecondNightIsOnlyHeldWithTroops) {
     Start();
-    const auto wins = [&](const Habit& habit, double power) {
-        return InACopy(*this, [&] { return Fight(RowOf(kSecondNight), habit, power).stars > 0 ? "won" : "lost"; });
+    const auto holds = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return Fight(RowOf(kSecondNight), habit).stars > 0 ? "held" : "lost"; });
     };
-    EXPECT_EQ(wins(kPlain, 0.9), "lost");
-    EXPECT_EQ(wins(kSlow, 1), "won");
+    EXPECT_EQ(holds(kIdle), "lost");
+    EXPECT_EQ(holds(kSlow), "held");
 }
 
 TEST_F(BalanceTest, TheFuelLakeIsWonBySlowTapsButWithAllStarsOnlyWithSkills) {

@@ -32,8 +32,12 @@ enum class BattleFithterType : int32_t {
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
-    // If 1, the battle ends as soon as a base or the boss has fallen; otherwise it ends only when the time is over.
+    static constexpr int kHoldOut = 3;
+    // If 1, the battle ends as soon as a base or the boss has fallen. If kHoldOut, the enemy has no base: the player
+    // wins if the own base still stands when the time is over or all husks are beaten. Otherwise the battle ends only
+    // when the time is over.
     int winType = 0;
+    bool MustHoldOut() const { return winType == kHoldOut; }
     std::string defenderName;                 // name of the battlefield, which the screen shows as the opponent's name
     std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 

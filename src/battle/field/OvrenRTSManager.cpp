@@ -101,14 +101,15 @@ std::string OvrenRTSManager::HuskSound(std::string_view usual) const {
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (std::exchange(EndBattle, true)) return;
     if (result == EndBattleType::Failure) ShowFallen(*attackBase);
-    if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
+    if (result == EndBattleType::Win) {
         // Fallen heroes get up at once: one of them may speak in the conversation after the victory.
         for (const auto& unit : unitManager->AttackUnitList())
             if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
-        ShowFallen(*goal);
+        const auto goal = unitManager->GetEnemyGoal();
+        if (goal) ShowFallen(*goal);
         for (const auto& unit : unitManager->DefenderUnitList())
-            if (unit) unit->FallWithBase(goal->Owner().Position());
+            if (unit) goal ? unit->FallWithBase(goal->Owner().Position()) : unit->RunAway(originDefenderPosition);
     }
     if (battle) battle->EndBattle(result);
     // Without its screen, the battle is being left, and the next scene would stay slow.

@@ -36,7 +36,8 @@ bool OvrenRTSManager::ContainRectPosition(float x, float z) const {
 }
 
 Vector3 OvrenRTSManager::GetTargetPositionForGroup(int group) const {
-    return group == Defender_Group ? originAttackPosition : originDefenderPosition;
+    const bool staysHome = chapterModel->GetBattleData()->MustHoldOut();
+    return group == Defender_Group || staysHome ? originAttackPosition : originDefenderPosition;
 }
 
 Vector3 OvrenRTSManager::GetTitanPosition() const {

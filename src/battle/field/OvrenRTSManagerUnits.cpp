@@ -84,6 +84,10 @@ void OvrenRTSManager::InitBases() {
     attackBase->RTSManager = defenderBase->RTSManager = this;
     UnitBuilder{Attack_Group}.InitBase(*attackBase, static_cast<float>(data.attackBaseHp),
                                        static_cast<float>(data.attackDefenseValue), data.attackArmorType);
+    if (data.MustHoldOut()) {
+        defenderBase->Owner().SetActive(false);
+        return unitManager->SaveBase(attackBase, nullptr);
+    }
     if (mission->GetBOSSID() < 1) {
         UnitBuilder{Defender_Group}.InitBase(
             *defenderBase, mission->GetHpRatio() * static_cast<float>(data.defenderBaseHp) * GetFightRatio(),

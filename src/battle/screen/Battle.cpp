@@ -228,7 +228,7 @@ void Battle::FollowFight() {
     AudioManager::SetFierceness(fierceness);
     if (melee) melee->FadeTo(AudioManager::fxVolume() * share * Lerp(kFaintMelee, kLoudMelee, fierceness));
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
-    const bool isLate = configBattleTime <= kLateSeconds;
+    const bool isLate = configBattleTime <= kLateSeconds && !MustHoldOut();
     const bool canWin = !isLate && enemy <= own;
     isVictoryNear_ = isVictoryNear_ && canWin;
     if (canWin && !isVictoryNear_ && (rounds_.IsLastWaveBeaten() || enemy < kNearEnd) &&
@@ -383,7 +383,18 @@ void Battle::UpdateBattleTime() {
         PlayAtScreen(configBattleTime <= kLastSeconds ? "last_seconds" : "late_seconds");
     if (configBattleTime > 0) return;
     CancelCall(&Battle::UpdateBattleTime);
-    if (RTSManager) RTSManager->BattleTimeOut();
+    if (!RTSManager) return;
+    MustHoldOut() ? RTSManager->EndPVEBattle(EndBattleType::Win) : RTSManager->BattleTimeOut();
+}
+
+bool Battle::MustHoldOut() const { return chapterModel->GetBattleData()->MustHoldOut(); }
+
+// Ends a battle in which the player has to hold out, if the player's base has fallen or all husks are beaten.
+void Battle::WatchHoldingOut() {
+    if (!RTSManager->attackBase->IsLive())
+        RTSManager->EndPVEBattle(EndBattleType::Failure);
+    else if (RTSManager->GetUnitManager()->AreDefendersBeaten())
+        RTSManager->EndPVEBattle(EndBattleType::Win);
 }
 
 void Battle::ShowSpeedStar() {
@@ -436,6 +447,7 @@ void Battle::ShowBases() {
     attackHp->SetValue(RTSManager->attackBase->GetHealthRatio());
     baseAlarm->SetActive(RTSManager->IsBaseUnderAttack());
     if (const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal()) defenderHp->SetValue(goal->GetHealthRatio());
+    if (MustHoldOut()) defenderHp->SetValue(configBattleTime / originBattleTime);
 }
 
 // ---- Energy ----
@@ -444,6 +456,7 @@ void Battle::OnFrame() {
     if (!startBattleFlag) return;
     ShowBases();
     if (calEnergyFlag) RefillEnergy();
+    if (MustHoldOut()) WatchHoldingOut();
 }
 
 void Battle::RefillEnergy() {

@@ -99,7 +99,11 @@ private:
     void NotifyEnemy();
     void CalmBeforeWave();
     void AnnounceWave(bool isLast) const;
-    void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
+    // Shows the health of the player's base, and of the enemy's base or boss. If the player has to hold out, shows the
+    // remaining time instead of the latter.
+    void ShowBases();
+    bool MustHoldOut() const;
+    void WatchHoldingOut();
     void RefillEnergy();
     void AskForOrders();
     void SetEnergyFill(float fill);

@@ -180,6 +180,7 @@ bool Battle::HasFreePlace() const {
 // but the way there leads past all waves: with the last husk beaten, half of the rest is done.
 float Battle::GetWayToVictory() const {
     constexpr float kPartOfWaves = 0.5f;
+    if (MustHoldOut()) return 1 - configBattleTime / originBattleTime;
     const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal();
     if (!goal || !goal->IsLive()) return 0;
     const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();

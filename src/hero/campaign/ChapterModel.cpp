@@ -1,5 +1,6 @@
 #include "hero/campaign/ChapterModel.h"
 
+#include "battle/field/BattleData.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ServerConfig.h"
@@ -125,7 +126,8 @@ bool ChapterModel::IsOpenHeroExploreObj() const {
 std::array<std::string, ChapterModel::kGoals> ChapterModel::DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
                                                                           const std::string& place) {
     const int losses = mission.GetMissionHeroDead();
-    return {LocalizationMgr::GetTextForKey("UI.MissionVictoryStar1", {place}),
+    const bool mustHoldOut = mission.GetWinType() == BattleData::kHoldOut;
+    return {mustHoldOut ? Word(mission.GetBattleFieldName() + ".HoldOut") : Word("UI.MissionVictoryStar1", {place}),
             losses < 1 ? LocalizationMgr::GetTextForKey("Tips.NoHeroDead")
                        : LocalizationMgr::GetTextForKey("UI.LessHeroDead", {losses}),
             LocalizationMgr::GetTextForKey("UI.MissionVictoryTime", {mission.GetMissionLessTime()})};
