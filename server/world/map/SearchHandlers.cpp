@@ -16,6 +16,9 @@ namespace {
 // In tiles: kSearchReach is the reach of a search, kGuidedReach its reach in the tutorial, and kCalledAside the
 // distance from the city, along each axis, at which a missing target is created.
 constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;
+// Up to this level, a search for husks reaches only kNearReach tiles, which takes a march about a minute. On the first
+// days, players have a single march, and their tasks ask for one hunt after the other.
+constexpr int kLastNearHusk = 11, kNearReach = 5;
 
 std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int reach) {
     const MapTile home = HomeOf(player.world, player.uid);
@@ -62,7 +65,8 @@ static const Handler onQuicklyFind([](Player& player, const Msg::QuicklyFind& re
     Require(!IsLocked(player, request.type, request.level), "ErrorCode_NothingFound");
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
     Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");
-    return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
+    const bool isNear = request.type == Wilds::Monster && request.level <= kLastNearHusk;
+    return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, isNear ? kNearReach : kSearchReach)};
 });
 
 // Finds a deposit of the requested kind near the player's city, or creates one. A player who is learning to gather gets
