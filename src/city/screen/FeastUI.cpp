@@ -14,6 +14,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/CastleDefense.h"
 #include "gds/ModelShowParameter.h"
+#include "gds/PlotTask.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "rules/ActivityType.h"
@@ -100,27 +101,58 @@ std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
                  .place = "Summit"};
 }
 
-void FeastUI::InitUIData(const Values& parameters) {
-    const auto feast = parameters[0].As<Feast>();
-    if (!feast.onceAs.empty()) PlayerPreferenceData::SaveIntToPref(feast.onceAs, feast.number);
-    Owner().FindInside("headline")->GetComponent<Text>()->SetText(feast.headline);
-    meaning->SetText(feast.meaning);
-    const auto season = ActivityCenterManager::Instance()->GetDataByID(feast.season);
-    const std::string place = season ? "Land" + lands->PlaceOf(*season) : feast.place;
-    Owner()
-        .FindInside("backdrop")
+Feast Feast::OfChapter(const Ovren::GDS::PlotTask& chapter) {
+    const Feast quarters{.stage = "FeastOfBuilders",
+                         .place = "MomentCamp",
+                         .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Cabin)->GetModel(),
+                         .folder = AssetManager::BuildingModle_path,
+                         .scale = kBuilding,
+                         .level = 5};
+    const Feast titan{.stage = "Feast",
+                      .place = "MomentCity",
+                      .model = "Titan",
+                      .folder = AssetManager::Lanceguard_Model_Path,
+                      .scale = kTitan};
+    const Feast runaway{.stage = "Feast",
+                        .place = "Summit",
+                        .model = "Husk_Runaway",
+                        .folder = AssetManager::Chaos_Model_Path,
+                        .pose = "Beaten",
+                        .scale = kTitan};
+    const Feast crew{.stage = "Crew", .place = "MomentFeast"};
+    const Feast* const feasts[] = {&quarters, &crew, &titan, &runaway};
+    const auto number = static_cast<size_t>(chapter.GetID());
+    Feast feast = number <= std::size(feasts) ? *feasts[number - 1] : crew;
+    feast.headline = Word("Story.Done", {Word(chapter.GetName())});
+    return feast;
+}
+
+void Feast::Show(const SceneObject& window) const {
+    window.FindInside("headline")->GetComponent<Text>()->SetText(headline);
+    window.FindInside("backdrop")
         ->GetComponentInChildren<RoundedPanel>()
         ->SetTexture(AssetManager::Instance()->LoadTexture2D(place, ".jpg", "Places/"));
-    UIManager::ShowWorldModel(feast.stage, AssetManager::Platform_Model_Path, 2);
+    UIManager::ShowWorldModel(stage, AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 1.45f, -15.3f, 33.5f);
+    if (model.empty()) return;
+    const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
+    const auto shown = AssetManager::Instance()->LoadPrefab(model, folder)->Instantiate(middle);
+    shown->SetLocalScale(Vector3(scale));
+    if (level > 0) return shown->GetComponent<BaseBuilding>()->ShowPartsOf(level);
+    const auto animator = shown->GetComponentInChildren<Animator>();
+    if (!animator) return;
+    pose.empty() ? animator->SetInteger("win", kRaisesSword) : animator->Play(pose);
+}
+
+void FeastUI::InitUIData(const Values& parameters) {
+    auto feast = parameters[0].As<Feast>();
+    if (!feast.onceAs.empty()) PlayerPreferenceData::SaveIntToPref(feast.onceAs, feast.number);
+    meaning->SetText(feast.meaning);
+    if (const auto season = ActivityCenterManager::Instance()->GetDataByID(feast.season))
+        feast.place = "Land" + lands->PlaceOf(*season);
+    feast.Show(Owner());
     if (const auto& alliance = Model<AllianceModel>()->GetAllianceInfo())
         AllianceLogoImageGroup::PaintFlags(*UIManager::GetWorldModelObject(), alliance->logo);
-    if (feast.model.empty()) return;
-    const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
-    const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
-    model->SetLocalScale(Vector3(feast.scale));
-    if (feast.level > 0) return model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
-    if (const auto titan = model->GetComponentInChildren<Animator>()) titan->SetInteger("win", kRaisesSword);
 }
 
 void FeastUI::OnExit() {

@@ -1,13 +1,13 @@
 // The part of TaskModel about the chapters of the story: how they open, and what follows when they are done.
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/screen/FeastUI.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/PlotTask.h"
-#include "hero/campaign/CampaignWindows.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -126,7 +126,7 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         const auto glow = AssetManager::Instance()
                               ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)
                               ->Instantiate(UIManager::GetWindowRoot());
-        ChapterRewardTips::ShowCrew();
+        Feast::OfChapter(*chapter).Show(*glow);
         const auto closed = [=] {
             if (glow) glow->Destroy();
             UIManager::DestroyWorldModel();

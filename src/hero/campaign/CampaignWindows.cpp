@@ -1,7 +1,7 @@
 #include "hero/campaign/CampaignWindows.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "content/AssetManager.h"
+#include "city/screen/FeastUI.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Help.h"
 #include "ui/effects/PopOneByOne.h"
@@ -46,12 +46,7 @@ void ChapterRewardTips::InitUIData(const Values& parameters) {
         rewards.emplace_back(MakeRef<ItemInfoEntity>(reward.at(1), reward.at(2)));
     OvrenUtils::AddItems(rewards, rewardTf, cells_, "ShowItemName_cell");
     PopOneByOne(cells_, kBurst);
-    ShowCrew();
-}
-
-void ChapterRewardTips::ShowCrew() {
-    UIManager::ShowWorldModel("Crew", AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.92f, -16.8f, 34.6f);
+    Feast::OfChapter(*plotTask).Show(Owner());
 }
 
 void ChapterRewardTips::OnExit() {

@@ -27,8 +27,6 @@ public:
     void OnClosedByPlayer() override;
     void OnExit() override;
 
-    static void ShowCrew();  // shows the cheering crew behind the rewards, until UIManager::DestroyWorldModel
-
 private:
     BOUND(ChapterRewardTips)
     Handle<SceneObject> rewardTf;
