@@ -25,6 +25,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/opening/FirstNight.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/growth/ExpsItem.h"
@@ -74,6 +75,9 @@ void GoOnAfterBattle() {
     // Pauses the city's music before the window loads, because it has just begun.
     if (way->second == UIName::UI_Expedition && !Model<RaderModel>()->IsPlayerAttack())
         AudioManager::PauseMusic(kFanfareRings);
+    // After a call for heroes, Back leads to the next try.
+    if (way->second == UIName::UI_Gacha && !ChapterChooseHero::OpenFor(campaign->GetCurrentExpeditionId()))
+        UIManager::OpenMenuUI(UIName::UI_Expedition);
     if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
 }
 

@@ -512,13 +512,16 @@ void ChapterChooseHero::TakeWayToPower() {
         CloseUI();
 }
 
-// Shows the heroes again: they may have grown on their pages.
+// Shows the heroes again: they may have grown on their pages, or a new one may have joined.
 void ChapterChooseHero::OnResume() {
     BaseUI::OnResume();
     const auto heroes = Model<HeroModel>();
     Values listed = scrollView->GetCurDataList();
     for (Value& hero : listed) hero = heroes->GetOwnHeroDataForId(hero.As<Ref<HeroData>>()->heroId);
-    FillCells(scrollView, listed);
+    if (listed.size() < heroes->GetOwnHeroDatas().size())
+        FillCells(scrollView, GetProposal());
+    else
+        FillCells(scrollView, listed);
     for (const auto& slot : chooseHeros)
         if (slot->IsSelectHero()) slot->InitData(heroes->GetOwnHeroDataForId(slot->GetHeroId()));
     Refresh();
