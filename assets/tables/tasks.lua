@@ -29,7 +29,7 @@ local function iconOf(kind) return "task_" .. (kind == 1493 and 1491 or kind // 
 -- what he or she says about it (the texts Mission.103.Hero.12 and so on). Of two heroes, the first who has joined is proposed.
 local guests = {
     [103] = {12, 11}, [105] = {10}, [107] = {8}, [108] = {2}, [110] = {10}, [201] = {12, 11}, [203] = {10}, [204] = {2}, [205] = {8},
-    [206] = {16}, [207] = {23}, [208] = {2}, [209] = {12, 11}, [198] = {13, 10}, [199] = {16}, [190] = {10},
+    [206] = {16}, [207] = {10}, [208] = {2}, [209] = {12, 11}, [198] = {13, 10}, [199] = {16}, [190] = {10},
 }
 
 local function add(id, kind, parameters, reward, next, isBeside, triggers)
@@ -232,8 +232,7 @@ for place, number in ipairs(order) do
     if following == ofStory then following = order[place + 2] end
     local newcomer = newcomers[mission] or {}
     local hero = newcomer.hero and " card_" .. newcomer.hero or ""
-    local gear = mission == 207 and " gear_101 gear_102 gear_104" or ""  -- for a promotion (chapter 5)
-    add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero .. gear,
+    add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
         following and idOfMission(following), true,
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
@@ -361,14 +360,14 @@ for chapter, story in ipairs {
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10", gift = " crystals*50 speed_1h*2"},
-     -- What a second hero lacks for a promotion comes with this mission and the next task, and what a third one lacks with the
-     -- mission 207. A row of the list has room for three or four rewards.
+     -- What a second and a third hero lack for a promotion comes with this mission and two of the next tasks. A row of the list has
+     -- room for three or four rewards.
      {1501, {205, 1}, id = 3044, text = "Story.4.Task11", gift = " gear_103*2 gear_105*2"},
      -- The mine that this level of the ship has brought.
-     {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2"},
+     {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2 gear_104"},
      {1301, {2, 13}, id = 3066, text = 8, gift = " hero_exp_2*15"},
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
-     {1102, {20, 4}, id = 3067, text = 9},  -- for the night's harvest
+     {1102, {20, 4}, id = 3067, text = 9, gift = " gear_101 gear_102"},  -- for the night's harvest
      {1301, {3, 13}, id = 3068, text = 8},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},

@@ -194,11 +194,16 @@ bool CanFaceBoss(int level) {
     return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv();
 }
 
+// Returns whether the player has to grow before this mission.
+bool IsMissionTooHard(int missionId) {
+    return IsTitanMissing() || (IsRematch(missionId) ? IsShipTooSmall(missionId) : IsTeamTooWeak());
+}
+
 // Returns whether the goal has to wait for the second day, because it takes an army or many supplies, or because the
 // evening has brought enough battles. The research for the night begins before the good night.
 bool IsForTomorrow(const TaskGoal& goal) {
     using namespace TaskKindId;
-    constexpr int kLastOfEvening = 207;
+    constexpr int kLastOfEvening = 205;
     const int kind = goal.kind;
     const auto player = Model<PlayerInfoModel>();
     if (!player->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return false;
@@ -239,8 +244,7 @@ bool MustWait(const TaskGoal& goal) {
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
     if (kind == HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
     if (kind == WinWithHero && IsHeroStillAway(subject)) return true;
-    if (kind == WinMission && (IsTitanMissing() || (IsRematch(subject) ? IsShipTooSmall(subject) : IsTeamTooWeak())))
-        return true;
+    if (kind == WinMission && IsMissionTooHard(subject)) return true;
     if (isAnyOf({WinMission, WinAnyMissions, WinWithHero, WinWithoutTitan, WinInPairs, WinAllStars, WinAsCombo}))
         return !CanAffordMission();
     if (kind == Recruit) return !CanCall();
@@ -517,6 +521,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kFirstChapterOfDays;
     if (const auto pastime = isAwake ? FindPastime() : FindFight())
         return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
+    // Players who stay up late would only see a countdown otherwise.
+    if (const auto mission = isAwake ? FindLateMission() : std::nullopt) return mission;
     const auto isKnown = [](const Task& task) {
         if (!IsOpen(task) || IsHeroAwaited(*task)) return false;
         const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
@@ -704,6 +710,19 @@ Ref<DailyTaskEntity> TaskModel::FindPastime() const {
     };
     const auto found = std::ranges::find_if(dailyTaskList, isPossible);
     return found == dailyTaskList.end() ? nullptr : *found;
+}
+
+// Returns the task for a mission that the first evening leaves for the second day, if the team can win it now.
+std::optional<CityTaskTipsEntity> TaskModel::FindLateMission() const {
+    const auto isPossible = [](const Task& task) {
+        const int mission = MissionOf(task);
+        return task->State == TaskState::Running && mission > 0 && !IsFarAhead(task) && !IsMissionTooHard(mission) &&
+               CanAffordMission();
+    };
+    if (const auto next = std::ranges::find_if(storyTaskList, isPossible); next != storyTaskList.end())
+        return OfStory(*next);
+    const auto side = std::ranges::find_if(branchList, isPossible);
+    return side == branchList.end() ? std::nullopt : std::optional(BesideStory(*side));
 }
 
 TaskModel::Task TaskModel::FindLastWork() const {

@@ -177,6 +177,7 @@ private:
     Task FindSideWork() const;
     Ref<DailyTaskEntity> FindFight() const;
     Ref<DailyTaskEntity> FindPastime() const;
+    std::optional<CityTaskTipsEntity> FindLateMission() const;
 
     int plannedTask_ = 0;  // id of the task that the greeting has named as today's goal; 0 if it was another one
     bool isFightPlanned_ = false;  // whether the greeting has named the fight of the day

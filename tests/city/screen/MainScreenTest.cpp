@@ -362,7 +362,7 @@ TEST_F(MainScreenTest, NoMarchIsAskedForWhileAllSoldiersAreAway) {
 }
 
 TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissionsForTheSecondDay) {
-    constexpr int kWinSeventh = 2205, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
+    constexpr int kWinFifth = 2209, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
     GiveShipLevel(8);
     for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
     Wait(1);
@@ -375,7 +375,7 @@ TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissio
                                       MakeRef(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running})}});
         return Model<TaskModel>()->GetCityTaskTips().value().taskId;
     };
-    EXPECT_EQ(shownAt(207, kWinSeventh), kWinSeventh);
+    EXPECT_EQ(shownAt(205, kWinFifth), kWinFifth);
     EXPECT_THAT(shownAt(208, kWinEighth), testing::AllOf(testing::Ne(kWinEighth), testing::Ne(kHunt)));
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
     EXPECT_EQ(shownAt(208, kWinEighth), kHunt);
