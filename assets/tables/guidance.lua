@@ -157,8 +157,8 @@ end
 local salute = set(1, 1, "Salute", 2500)
 local function fight(step) return {step, button = "GateFight"} end
 
--- The hero of the second day stands in the street until the guide removes her.
-local arrives, leaves = set(2, 1, "Arrival", 1800, true), set(3, 1, "Arrival", 0)
+-- The hero of the second day comes out of the ship, and stands before it until the guide removes her.
+local arrives, leaves = set(2, 1, "Arrival", 3200, true), set(3, 1, "Arrival", 0)
 
 local guides = {
     -- The husks answer the first blow, and turn away from the shield.
@@ -217,8 +217,8 @@ guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDa
 
 -- The second morning begins in the street: the new hero greets the player, and then shows her gift.
 guide(711, "Arrival", {
-    city, lock, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5_glad", "5_glad"}), {9997, button = leaves},
-    4104, unlock, open "SecDaySendHero_win",
+    city, lock, 4000, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5_glad", "5_glad"}),
+    {9997, button = leaves}, 4104, 3999, unlock, open "SecDaySendHero_win",
 })
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.

@@ -100,6 +100,7 @@ private:
     void CityFirstIn();
     void CheckAutomaticPopup();
     void LateShowPopup();
+    Routine FinishShip();
     void InitRecommendAlliance();
     void ShowRecommendAlliance();
     void HideRecommendAlliance(const Value& hasGuideEnded);
@@ -130,6 +131,7 @@ private:
     Handle<RecommendAllianceUI> recommendAllianceUI;
     Handle<CityTask> task;
     bool isHeroArriving = false;  // whether the hero of the second day greets the player before any popup opens
+    bool hasFinishedShip = false;  // whether the ship's growth in the night before has been celebrated
     bool isFirstPop = true;
     int lastDay = -1;
 };

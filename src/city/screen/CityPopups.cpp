@@ -3,6 +3,7 @@
 #include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/CityEntry.h"
@@ -11,6 +12,7 @@
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchHold.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
@@ -101,7 +103,11 @@ void City::LateShowPopup() {
     const bool isReceiving = TopBar::Current() && TopBar::Current()->IsReceiving();
     if (isReceiving || IsCityCovered() || Input::Current().IsTapping())
         return CallAfter(kPopupDelay, &City::LateShowPopup);
-    if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
+    if (!UIManager::CurrentUI()) return;
+    if (LocalPopHintManager::IsBusy()) {
+        if (isHeroArriving) CallAfter(1, &City::LateShowPopup);
+        return;
+    }
     // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
     // not before the announcement of a new level. On the first day, they only come if a notice has to open by itself,
     // such as the greeting after a long absence.
@@ -114,12 +120,27 @@ void City::LateShowPopup() {
             CheckAutomaticPopup();
     }
     // The player may have collected the gift by the button meanwhile.
-    if (std::exchange(isHeroArriving, false) && Model<HeroModel>()->IsSecondDayGiftReady()) {
+    if (isHeroArriving && Model<HeroModel>()->IsSecondDayGiftReady()) {
+        if (Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship) && !std::exchange(hasFinishedShip, true))
+            return void(StartRoutine(FinishShip()));
+        isHeroArriving = false;
+        LocalPopHintManager::Instance()->isMorning = true;
         const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Arrival);
         return Model<PlayerInfoModel>()->StartGuide(
             {.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
     }
     AutomaticPopupManager::Instance()->ShowPopup();
+}
+
+// Celebrates that the ship has grown in the night: the builders take down the scaffold, and the new level is announced.
+// Then the hero of the second day comes out.
+Routine City::FinishShip() {
+    const TouchHold hold;
+    if (const auto ship = CityManager::FindBuilding(kShipBlock)) ship->PlayWallInstantAnimation(BuildType::Ship);
+    co_await Seconds(kShipStandsFree);
+    LocalPopHintManager::Instance()->isMorning = false;
+    LocalPopHintManager::Instance()->RefreshTips(/*showLastLevel=*/true);
+    LateShowPopup();  // does nothing while the announcement is open
 }
 
 // ---- News of the player's progress

@@ -2,6 +2,8 @@
 #include "battle/opening/VideoBattle.h"
 #include "battle/opening/VideoSkill.h"
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/random/RandomEventModel.h"
 #include "engine/device/Screen.h"
 #include "events/tasks/TaskModel.h"
@@ -89,8 +91,17 @@ static void SeeSecondMorning(Tour& tour) {
     tour.Quit();
     Clock::Advance(22 * 3600);
     tour.Launch();
-    tour.ReachCity();
-    tour.Wait(1);
+    tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }, "the city");
+    tour.Wait(0.8);
+    tour.TakePicture("the night's work");
+    if (Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship)) {
+        tour.WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+        tour.Wait(2);
+        tour.TakePicture("the ship has grown");
+        tour.Back();
+        tour.Wait(1);
+    }
+    tour.Wait(2.8);
     tour.TakePicture("she is here");
     tour.WaitForWindow(UIName::UI_ExpeditionPlot);
     tour.Wait(0.5);
