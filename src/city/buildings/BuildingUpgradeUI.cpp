@@ -27,7 +27,7 @@
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
      unlockGo, unlockName, unlockVal, timeTxt, serverLimit, limitGoal, limitGoalText, limitCount, finishNowBtn,
-     finishNowTxt, startFinishBtn, moneyIcon, upgradeNowTxt, UpgradeDesc, freeFaces, Upgrade, ClickNotEnoughRes,
+     finishNowTxt, startFinishBtn, moneyIcon, upgradeNowTxt, UpgradeDesc, freeFace, Upgrade, ClickNotEnoughRes,
      ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
 
 namespace {
@@ -177,8 +177,7 @@ void BuildingUpgradeUI::RefreshPanel() {
     const bool isPossible = !ShowMissingBuildings();
     preBuildingRoot->SetActive(!isPossible);
     levelUpGo->SetActive(isPossible);
-    // The tutorial allows only the other button.
-    finishNowBtn->Owner().SetActive(isPossible && !GuideManager::IsInNewPlayerGuide());
+    finishNowBtn->Owner().SetActive(isPossible && MayFinishNow());
     startFinishBtn->Owner().SetActive(isPossible);
     if (isPossible) InitConditionData();
     RefreshShipLimit();
@@ -241,16 +240,24 @@ void BuildingUpgradeUI::InitConditionData() {
         const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
         ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
     }
-    finishNowTxt->SetText(GetOrder().GetFinishText());
+    // While the player can finish the work at once for free, there is no reason to wait for it, so only one button is
+    // offered.
+    const bool isFree = moneyNum == 0 && finishNowBtn->Owner().IsActive();
+    freeFace->SetActive(isFree);
+    startFinishBtn->Owner().SetActive(!isFree);
+    finishNowTxt->SetText(isFree ? UpgradeDesc->GetText() : GetOrder().GetFinishText());
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
-    const bool isFree = moneyNum == 0 && finishNowBtn->Owner().IsActive();
-    for (const auto& face : freeFaces) face->SetActive(isFree);
-    // While all builders are busy, the gray button would only refuse what the other one does for free.
-    startFinishBtn->Owner().SetActive(!isFree || !startFinishBtn->IsGray());
     const std::string time = OvrenUtils::GetHoursString(nt, true);
-    const bool isWarning = startFinishBtn->Owner().IsActive() && FindBuildQueue(nt) != BuildQueue::Free;
+    const bool isWarning = !isFree && FindBuildQueue(nt) != BuildQueue::Free;
     timeTxt->SetText(isWarning ? OvrenUtils::GetStringWithSpecialColor(time, "#FF0000") : time);
+}
+
+// Returns whether the button that finishes the work at once is offered. The tutorial allows only the other one, and
+// while the kingdom doesn't allow the main ship's next level, a price would only look greedy.
+bool BuildingUpgradeUI::MayFinishNow() const {
+    return !GuideManager::IsInNewPlayerGuide() &&
+           (blockID != kShipBlock || Model<BuildingInfoModel>()->CheckShipCanUpdrade());
 }
 
 bool BuildingUpgradeUI::IsOffering() const { return nextLevelData && levelUpGo->IsActive() && !isWaiting_; }
@@ -288,8 +295,10 @@ void BuildingUpgradeUI::RefreshShipLimit() {
                                                                         limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
-    // While the kingdom doesn't allow this level, its price would only look greedy.
-    finishNowBtn->Owner().SetActive(isUsable && levelUpGo->IsActive() && !GuideManager::IsInNewPlayerGuide());
+    if (const bool isOffered = levelUpGo->IsActive() && MayFinishNow(); finishNowBtn->Owner().IsActive() != isOffered) {
+        finishNowBtn->Owner().SetActive(isOffered);
+        if (levelUpGo->IsActive()) InitConditionData();
+    }
     UIManager::SetButtonInteractable(startFinishBtn, isUsable && FindBuildQueue(nt) != BuildQueue::Full);
     serverLimit->SetText(LimitText(*limit));
     ShowNextMilestone(limit->limitType == kMilestone ? MilepostManager::Instance()->GetDataByID(limit->needLevel)

@@ -45,6 +45,7 @@ private:
     void InitConditionData();
     PricedOrder GetOrder() const { return {UpgradeCost::Of(*nextLevelData), nt}; }
     int GetMoney(bool isInstant) const { return GetOrder().GetMoney(isInstant); }
+    bool MayFinishNow() const;
     bool IsOffering() const;
     void ShowQueues();
     void RefreshConditionItem(Handle<BaseItemData> cell);
@@ -93,7 +94,7 @@ private:
     Handle<OvrenButton> startFinishBtn;
     Handle<Image> moneyIcon;
     Handle<Text> finishNowTxt, upgradeNowTxt, UpgradeDesc;
-    std::vector<Handle<SceneObject>> freeFaces;  // make finishing at once the green button while it is free
+    Handle<SceneObject> freeFace;  // makes finishing at once the green button while it is free
 
     int blockID = 0, buildingLevelId = 0;
     BuildingRow currentLevelData;  // table row of the building's present level; nothing while the block is empty

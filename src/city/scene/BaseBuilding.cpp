@@ -21,7 +21,7 @@ BIND(BaseBuilding, isLandmark, animator, upgradeEffectGo, activeGo, deactiveGo, 
 
 namespace {
 
-constexpr double kWallGoes = 1, kUpgradeEffectTime = 1;
+constexpr double kWallGoes = 1, kQuickWallGoes = 1.6, kUpgradeEffectTime = 1;
 constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the building's new level has arrived
 // The parameter that switches the animator to a state, for each BuildStateName in order.
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
@@ -178,13 +178,13 @@ void BaseBuilding::InstantBuild(int buildType) {
 void BaseBuilding::PlayWallInstantAnimation(int buildType) {
     if (!PlaceWall(buildType)) return ShowLevelNum();
     buildWall->SetAnimatorInstant();
-    DestoryWallImmdate();
+    DestoryWallImmdate(kQuickWallGoes);
 }
 
 void BaseBuilding::PlayWallAnimatorFall() {
     if (!buildWall || IsCallPending(&BaseBuilding::DestoryWall)) return;
     buildWall->SetAnimatorFall();
-    DestoryWallImmdate();
+    DestoryWallImmdate(kWallGoes);
     CallAfter(kLevelComes, &BaseBuilding::CelebrateLevel);
 }
 
@@ -194,13 +194,13 @@ void BaseBuilding::CelebrateLevel() {
     if (isFalling && Model<BuildingInfoModel>()->IsUpgradePlot(blockId)) buildWall->Celebrate();
 }
 
-void BaseBuilding::DestoryWallImmdate() {
+void BaseBuilding::DestoryWallImmdate(double seconds) {
     CancelCall(&BaseBuilding::DestoryWall);
     if (IsCallPending(&BaseBuilding::CloseUpgradeEffect)) {
         CancelCall(&BaseBuilding::CloseUpgradeEffect);
         CloseUpgradeEffect();
     }
-    CallAfter(kWallGoes, &BaseBuilding::DestoryWall);
+    CallAfter(seconds, &BaseBuilding::DestoryWall);
 }
 
 void BaseBuilding::DestoryWall() {

@@ -98,7 +98,7 @@ private:
     void BindUnlocking(Delegate<void()> start, Delegate<void()> end);
     void EndUnlocking();
     bool PlaceWall(int buildType);
-    void DestoryWallImmdate();
+    void DestoryWallImmdate(double seconds);  // removes the scaffold once its animation has ended
     void CelebrateLevel();
     void DestoryWall();
     void CloseUpgradeEffect();

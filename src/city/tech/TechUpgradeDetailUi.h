@@ -64,8 +64,7 @@ private:
     Handle<SceneObject> CanResearchObj, startFinishBtn;
     Handle<Text> UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt;
     Handle<Image> MoneyIcon;
-    // While the next level is free at once, these turn the button for that green, and the other one gray.
-    std::vector<Handle<SceneObject>> freeFaces;
+    Handle<SceneObject> freeFace;  // makes finishing at once the green button while it is free
 
     Handle<SceneObject> ResearchingObj;
     Handle<Text> CdText, SpeedUpText;

@@ -356,8 +356,8 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     EXPECT_FALSE(Scene().IsGoPreBuildState);
     Wait(1.5);
     Tap("Build_btn");
-    Tap("startFinishBtn");
-    WaitUntil([] { return bool(JobOn(103)); }, "the mine to be begun in front of the ship");
+    Tap("finishNowBtn");
+    WaitUntil([] { return LevelOn(103) > 0; }, "the mine in front of the ship");
 }
 
 TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUpOrFinishedForFree) {
@@ -376,7 +376,7 @@ TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUpOrFinishedForFree) {
     EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
 }
 
-TEST_F(BuildingTest, WhileTheCrewWorksOnlyTheInstantButtonFinishesForFree) {
+TEST_F(BuildingTest, FreeWorkIsOnlyOfferedToBeFinishedAtOnceEvenWhileTheCrewWorks) {
     GiveRiches();
     GiveShipLevel(12);
     GiveBuilding(kMine, BuildType::MineralFactory, 9);
@@ -385,11 +385,8 @@ TEST_F(BuildingTest, WhileTheCrewWorksOnlyTheInstantButtonFinishesForFree) {
     TapPlot(kPlot);
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
-    EXPECT_NE(TextOf("timeTxt").find("#FF0000"), std::string::npos) << "no crew is free";
     EXPECT_EQ(TextOf("upgradeNowTxt"), Word("UI.Free"));
-    Tap("startFinishBtn");
-    WaitFor(Word("Tips.BuildingNumberFull"));
-    Back();
+    EXPECT_FALSE(Sees("startFinishBtn"));
     Tap("finishNowBtn");
     WaitUntil([] { return LevelOn(kPlot) % 100 == 1; }, "the new building");
     EXPECT_TRUE(JobOn(kMine));
@@ -423,8 +420,8 @@ TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     WaitForWindow(UIName::UI_ChooseBuilding_win);
     Wait(1.5);
     Tap("Build_btn");
-    Tap("startFinishBtn");
-    WaitUntil([] { return bool(JobOn(kForReactors)); }, "the mine to be begun");
+    Tap("finishNowBtn");
+    WaitUntil([] { return LevelOn(kForReactors) > 0; }, "the mine");
 }
 
 TEST_F(BuildingTest, APlotOnWhichSomethingGoesUpIsNotOffered) {
@@ -497,7 +494,7 @@ TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
     DelayServer(30);
-    Tap("startFinishBtn");
+    Tap("finishNowBtn");
     Wait(1);
     StopServer();
     Pass(20);
