@@ -11,6 +11,7 @@
 #include "city/screen/FeastUI.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/Input.h"
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
@@ -34,6 +35,7 @@ constexpr int kFirstCelebratedLevel = 3;
 // Value of UpgradeBuildingTipsEntity's `data` that announces a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
+constexpr double kLookAgain = 0.3, kRestBeforeChoice = 2.5;
 
 // Returns whether the main screen shows a reward that the player has earned and not collected yet.
 bool DoesRewardWait() {
@@ -124,19 +126,30 @@ void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
     if (!isUnlocked && !isMonumentComplete) return;
     Model<PlayerInfoModel>()->AddGuideToStack(isMonumentComplete ? Value(Feast::OfMonument(level))
                                                                  : Value(UpgradeArmyEntity{{type, level}}));
-    if (UIManager::CurrentUI()) ShowGuideTips();
+    ShowWhenFree();
 }
 
 // ---- Showing the news
 
 void LocalPopHintManager::ShowGuideTips() {
+    CancelCall(&LocalPopHintManager::ShowWhenFree);
     if (IsBusy() || isMorning) return;
     const auto player = Model<PlayerInfoModel>();
     const Value news = player->StartStackGuide();
     if (news.IsNothing()) return SayGoodNight();
+    // A choice is final, so it doesn't open while the player is on the way to something else. Other news may come
+    // first.
+    if (news.Is<TaskParameterEntity>() && GuideId::IsChoice(news.As<TaskParameterEntity>().guideTypeId) &&
+        Input::Current().RestTime() < kRestBeforeChoice) {
+        ShowGuideTips();
+        player->AddGuideToStack(news);
+        return CallAfter(kLookAgain, &LocalPopHintManager::ShowWhenFree);
+    }
     if (news.Is<TaskParameterEntity>()) return player->StartGuide(news.As<TaskParameterEntity>());
-    if (news.Is<RecommendAllianceModel::Offer>())
-        return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
+    if (news.Is<RecommendAllianceModel::Offer>()) {  // this is no window, so it doesn't hold up other news
+        OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
+        return ShowGuideTips();
+    }
     if (news.Is<NewKing>()) UIManager::OpenMenuUI(UIName::UI_FightingOutpost, {news.As<NewKing>().name});
     if (news.Is<Feast>()) {
         if (news.As<Feast>().IsSeen()) return ShowGuideTips();  // it was waiting twice
@@ -156,6 +169,14 @@ void LocalPopHintManager::ShowGuideTips() {
     const auto level = news.As<UpgradeBuildingTipsEntity>();
     if (level.isPlayerLevel) PlayerLevelUpgradeAward();
     if (level.data == kNewShipLevel) ShipUpgrade(level.buildingLevel);
+}
+
+// Shows the latest announcement once nothing would cover it, neither a reward that still flies nor a finger that would
+// tap it away. If the player has opened a window meanwhile, the return to the main screen brings the announcement.
+void LocalPopHintManager::ShowWhenFree() {
+    if (!UIManager::CurrentUI()) return;
+    if (!UIManager::IsShowingRewards() && !Input::Current().IsTapping()) return ShowGuideTips();
+    CallAfter(kLookAgain, &LocalPopHintManager::ShowWhenFree);
 }
 
 // After the first evening's last battle, Nerin says good night as soon as the player can only wait.

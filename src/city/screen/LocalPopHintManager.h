@@ -36,6 +36,7 @@ private:
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
     void ShowGuideTips();  // shows the latest announcement that is waiting
+    void ShowWhenFree();
     static void SayGoodNight();
     void PlayerLevelUpgradeAward();
     void ShipUpgrade(int level);

@@ -55,7 +55,10 @@ void Input::OnPhase(Phase phase) {
     if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
         for (Touch& touch : touches_)
             if (touch.IsDown()) touch.isAlone = false;
-    if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
+    if (!touches_.empty()) {
+        comingPointer_ = touches_.front().Aim();
+        lastTouch_ = Clock::RealTime();
+    }
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
     TouchRouter::Current().Route();

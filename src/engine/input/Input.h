@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <variant>
 
 #include "engine/Engine.h"
@@ -46,6 +47,8 @@ public:
     bool IsTapping() const {
         return std::ranges::any_of(touches_, [](const Touch& touch) { return touch.IsDown() && touch.IsTap(); });
     }
+    // Returns the seconds since a finger was on the screen; a huge number if none has been.
+    double RestTime() const { return Clock::RealTime() - lastTouch_; }
     bool isMultiTouch = true;  // if false, only the first finger on the screen counts
     // The position at which the first finger or the mouse points. It stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
@@ -114,6 +117,7 @@ private:
     std::string repeated_;
     bool needsReset_ = false;  // whether the window still has to end the composition in the input method
     Vector2 pointer_{0}, comingPointer_{0};
+    double lastTouch_ = std::numeric_limits<double>::lowest();  // real time at which a finger was last on the screen
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;
 };

@@ -136,6 +136,13 @@ TEST_F(UIManagerTest, PopUpsStepAsideForALaterMenu) {
 }
 
 TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
+    const auto tap = [this] {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Current().PutTouch(0, phase, {5, 5});
+            Wait(0.05);
+        }
+    };
+    tap();
     ASSERT_TRUE(TakesTouches());
     const auto mail = UIManager::OpenMenuUI("Mail");
     EXPECT_FALSE(TakesTouches());
@@ -152,6 +159,14 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
 
     TestWindow::onInit = [](TestWindow&, const Values& parameters) { parameters[0].As<Vector3>(); };
     EXPECT_TRUE(UIManager::OpenMenuUI("Bag", {"no vector"}));
+    EXPECT_TRUE(TakesTouches());
+    UIManager::CloseWithOutTime(true);
+
+    Wait(2);
+    UIManager::OpenMenuUI("Mail");
+    Wait(0.5);
+    EXPECT_FALSE(TakesTouches()) << "the player hasn't asked for this window";
+    Wait(0.3);
     EXPECT_TRUE(TakesTouches());
 }
 

@@ -1,7 +1,8 @@
 #include "ui/windows/BaseUI.h"
 
-#include "engine/input/TouchHold.h"
+#include "engine/input/Input.h"
 #include "engine/input/TapJudge.h"
+#include "engine/input/TouchHold.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTopBar.h"
@@ -72,9 +73,14 @@ Routine BaseUI::WaitForEnter(float seconds) {
     if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();
 }
 
+// Blocks touches until the window can be seen. If it has opened by itself, the player may be about to tap something
+// else, and needs some more time to notice it.
 Routine BaseUI::HoldTouches() {
+    constexpr double kAnswersTap = 1, kTimeToNotice = 0.7;
     const TouchHold hold;
-    while (phase_ == Phase::Entering) co_await NextFrame();
+    const bool isUnasked = Input::Current().RestTime() > kAnswersTap;
+    const double start = Clock::RealTime();
+    while (phase_ == Phase::Entering || (isUnasked && Clock::RealTime() - start < kTimeToNotice)) co_await NextFrame();
 }
 
 void BaseUI::CheckPrefabSetting() {
