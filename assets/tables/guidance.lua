@@ -190,7 +190,6 @@ local guides = {
     sunrise = guide(608, "Sunrise", {city, closeAll, lock, film(6), closeAll, dialogue(9021, {"5_glad", "1_glad"}), unlock}),
     -- Heroes who join after a mission introduce themselves.
     mapSeller = guide(609, "MapSeller", {city, closeAll, open("GetHeroShow", 20016)}),
-    hunter = guide(611, "Hunter", {city, closeAll, open("GetHeroShow", 20004)}),
     archer = guide(612, "Archer", {city, closeAll, open("GetHeroShow", 20014)}),
     engineer = guide(610, "Engineer", {city, closeAll, dialogue(9022, {"3_glad"}), open("GetHeroShow", 20002)}),
     rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", onScreen "task button"}),

@@ -41,7 +41,7 @@ for hero in records [[
     1   Maren    5        1     1       quake    -       1
     2   Teodric  4        1     4       rally    2       7
     3   Ilka     5        2     3       meteor   -       1
-    4   Bram     4        2     4       sweep    -       17
+    4   Bram     4        2     4       sweep    -       26
     5   Nerin    5        3     2       storm    -       9
     6   Sefa     4        3     2       lance    2       32
     7   Joric    3        1     1       pots     -       1
@@ -60,7 +60,7 @@ for hero in records [[
     20  Gaspar   3        2     3       stakes   -       30
     21  Amaya    4        4     2       heal     -       29
     22  Dov      2        3     5       beams    -       24
-    23  Ingrid   3        1     1       frenzy   2       25
+    23  Ingrid   3        1     1       frenzy   2       33
     24  Anselm   2        4     4       veil     -       22
     25  Vesna    5        3     2       freeze   -       -
 ]] do
@@ -506,7 +506,7 @@ pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
 -- Results of the first golden calls, one after the other. Nobody here joins for another reason in the first weeks, or forms a combo
 -- with heroes of that time: such a combo is as strong as three more heroes.
-items.dropThings(604, {{hero, 20003, 1, 0}, {hero, 20023, 1, 0}, {hero, 20013, 1, 0}})
+items.dropThings(604, {{hero, 20003, 1, 0}, {hero, 20013, 1, 0}})
 
 -- The effects of recruitment, by the quality of the best result.
 for quality = 1, 5 do

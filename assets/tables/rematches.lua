@@ -34,7 +34,7 @@ for week in records [[
     113    281   siege  Choir          1102      Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
     114    581   duel   Tent           1105      NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
     109    671   trail  Regatta        1106      -          -          fuel       16    -              -         escape          -               -
-    115    191   duel   Giants         1101      Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
+    115    191   duel   Giants         1101      Watch      Window     cores      4     Wings_01       W3,L6,M6  giants          -               -
     116    491   trail  Flying         1104      TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
     117    391   siege  SnowGlobe      1103      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
     36     161   duel   Warden         1101      -          Watch      -          -     -              -         towers          -               -
@@ -43,7 +43,7 @@ for week in records [[
     119    681   trail  Customs        1106      Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
     37     261   duel   Chanter        1102      -          Rehearsal  -          -     -              -         sleep,crowds    -               -
     123    781   trail  Birthday       1107      Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
-    120    591   climb  TurningDoor    1105      NewLock    Rehearsal  relics     4     -              W3,M6,L6  -               -               -
+    120    591   climb  TurningDoor    1105      NewLock    Rehearsal  relics     3     -              W3,M6,L6  -               -               -
     124    871   trail  Seedlings      1108      -          -          time       20    -              -         thaw            -               -
     38     361   duel   Glasswright    1103      -          Window     -          -     -              -         giants          -               -
     125    791   siege  Fireworks      1107      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -

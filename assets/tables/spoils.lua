@@ -11,7 +11,7 @@ local chapters = {
     {gear = {602, 604, 606}, shards = {11, 2}},
     -- Behind the gate, missions bring relics, of which all better equipment is made. The first hard mission of a chapter often
     -- brings a new hero, weeks before this hero answers calls. The others bring shards for the last stars.
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 4}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {4, 13}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {21, 1}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {20, 3}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 18}},

@@ -216,15 +216,14 @@ for place, branch in ipairs {
 end
 
 -- The missions of the second and third chapters. The main screen shows them while all other tasks have to wait, as most do from the
--- second day on. A new hero joins after three of them: on the first evening, and on about the fourth and the sixth day. The task for
+-- second day on. A new hero joins after two of them: on the first evening, and on about the fifth day. The task for
 -- mission 205 was added later than those before it, so it has a later number. From the tenth on, the ids follow those of the ways above.
 -- The fifth chapter of the story asks for mission 206, so only players of earlier versions still have a task for it here.
 local missions = {201, 203, 204, 206, 207, 208, 209, 210, 205, 301, 302, 303, 304, 305, 306, 307, 308, 309, 310}
 local order = {1, 2, 3, 9, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}
 local ofStory = 4
 local newcomers = {
-    [204] = {hero = 16, onReward = guides.mapSeller}, [304] = {hero = 14, onReward = guides.archer},
-    [307] = {hero = 4, onReward = guides.hunter},
+    [204] = {hero = 16, onReward = guides.mapSeller}, [307] = {hero = 14, onReward = guides.archer},
 }
 local function idOfMission(number) return (number < 10 and 2200 or 2960) + number end
 for place, number in ipairs(order) do

@@ -36,7 +36,7 @@ namespace {
 
 constexpr int kHero = 2, kItem = 5;
 constexpr int kLysa = 20010;  // the hero who always comes with the first call
-constexpr int kFirstGoldenCalls = 3;
+constexpr int kFirstGoldenCalls = 2;
 
 class RecruitTest : public GameTest {
 protected:
