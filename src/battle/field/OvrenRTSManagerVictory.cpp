@@ -24,8 +24,8 @@ namespace {
 
 // World units. The heroes stand in the first row, troops behind the gaps between them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
-// At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and the gap
-// between the heroes in which one sees the boss.
+// At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and half the
+// gap between the troops in which one sees the boss.
 constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
 // A chapter's end is celebrated under fireworks, and under another sky than that of the chapters around it. The light
 // of each sky: a violet night, an orange dusk, northern lights, a rosy dawn, a blue night.
@@ -181,7 +181,7 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
         const size_t left = (row.size() + 1) / 2;  // how many stand on the left of the chapter's boss
         for (size_t i = 0; i < row.size(); ++i) {
             float side = (static_cast<float>(i) - static_cast<float>(row.size() - 1) / 2) * gap + aside;
-            if (isBossShown)
+            if (isBossShown && behind > 0)  // heroes stand before its belly, below its face
                 side = i < left ? -kBossGap - aside - static_cast<float>(left - 1 - i) * gap
                                 : kBossGap + aside + static_cast<float>(i - left) * gap;
             Show(*row[i], true);
