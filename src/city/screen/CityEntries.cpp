@@ -294,8 +294,12 @@ void CityEntries::InitExpeditionTips() {
 }
 
 void CityEntries::RefreshShipGrowth() {
-    shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch() && !GrowthRoad::IsOver());
-    shipGrowthBtn->ShowReady(CanPoint() && Model<TaskModel>()->CheckGrowthRedPoint());
+    // In a large city, the entry is only shown while a reward waits. The buttons around the main ship lead there, too.
+    constexpr int kOnlyRewards = 12;
+    const bool isReady = Model<TaskModel>()->CheckGrowthRedPoint();
+    const bool isOpen = ServerConfigManager::Instance()->GetWarshipGrowthSwitch() && !GrowthRoad::IsOver();
+    shipGrowthBtn->Show(isOpen && (isReady || !CityEntry::HasComeWith(kOnlyRewards)));
+    shipGrowthBtn->ShowReady(CanPoint() && isReady);
 }
 
 void CityEntries::ShowCanGetHeroTip(const Value& item) {
