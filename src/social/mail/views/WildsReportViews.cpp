@@ -16,9 +16,18 @@
 BIND(MailInformationShowMonsterReport, MaterialImage, canNextLevel, BossBleed, BossBleedObjs, BossBleedZero,
      ItemTransform, BossDeadItems, BossChanllageItems, ExtraitemInAlliance, ActivityItemsGrid, attackerTroopCount,
      attackerDeadCount, attackerInjuredCount, attackerAliveCount)
-BIND(MailInfoShowBossMonsterReport, KillBoss, FightBoss, LostCombate, WoundedSoliderCount, SoliderCount, AliveCount,
-     TroopsTransform)
+BIND(MailInfoShowBossMonsterReport, MaterialImage, health, KillBoss, FightBoss, LostCombate, WoundedSoliderCount,
+     SoliderCount, AliveCount, TroopsTransform)
 BIND(MailInformationShowCollectionReport, MaterialImage, GetCount, MailResTax, ItemTransform, ActivityItemsGrid)
+
+// Shows the picture of a monster or a boss. `row` is its table row, or nothing.
+template <class Row>
+static void ShowPicture(Image& image, const Ref<Row>& row) {
+    image.SetEnabled(bool(row));
+    if (row)
+        image.SetSprite(
+            AssetManager::Instance()->LoadSprite(row->GetModelShowInMail(), AssetManager::UISprite_Path_Bigimage));
+}
 
 // ---- Monsters
 
@@ -53,10 +62,7 @@ bool MailInformationShowMonsterReport::IsAgainstBoss() const {
 void MailInformationShowMonsterReport::ShowQuarry(const Msg::MonsterReport& report) {
     const auto monster = MonsterManager::Instance()->GetDataByID(report.MonsterId);
     const auto boss = IsAgainstBoss() ? BossManager::Instance()->GetDataByID(report.MonsterId) : nullptr;
-    MaterialImage->SetEnabled(boss || monster);
-    if (boss || monster)
-        MaterialImage->SetSprite(AssetManager::Instance()->LoadSprite(
-            boss ? boss->GetModelShowInMail() : monster->GetModelShowInMail(), AssetManager::UISprite_Path_Bigimage));
+    boss ? ShowPicture(*MaterialImage, boss) : ShowPicture(*MaterialImage, monster);
 
     const bool isFirstWin = monster && mailData->SubType() == MailSubType::MailSubtypeMonstorFirstWin;
     canNextLevel->Owner().SetActive(isFirstWin);
@@ -99,6 +105,7 @@ void MailInfoShowBossMonsterReport::ChangeData(const Ref<MailData>& mail) {
 }
 
 void MailInfoShowBossMonsterReport::RefreshInfo(const Value& info) {
+    constexpr int kFullHealth = 10'000;  // in hundredths of a percent
     if (!info) return RefreshEnd();
     const Msg::BossReport& report = *info.As<Ref<Msg::BossReport>>();
     ReportBody->SetActive(true);
@@ -107,6 +114,8 @@ void MailInfoShowBossMonsterReport::RefreshInfo(const Value& info) {
 
     const auto boss = BossManager::Instance()->GetDataByID(report.BossId);
     if (!boss) OvrenDebug::LogError(fmt::format("Boss has no row {}", report.BossId));
+    ShowPicture(*MaterialImage, boss);
+    health->SetValue(static_cast<double>(report.leftHp) / kFullHealth);
     const std::string name = boss ? Word(boss->GetName()) : "", loss = "-" + ReportModel::GetShare(report.lossHp);
     KillBoss->Owner().SetActive(report.leftHp <= 0);
     KillBoss->SetText(Word("UI.KillWhale", {name, loss}));

@@ -31,6 +31,8 @@ public:
 
 private:
     BOUND(MailInfoShowBossMonsterReport)
+    Handle<Image> MaterialImage;
+    Handle<Slider> health;             // share of the boss's health that is left
     Handle<Text> KillBoss, FightBoss;  // KillBoss is shown if the boss was defeated, otherwise FightBoss
     Handle<Text> LostCombate, WoundedSoliderCount, SoliderCount, AliveCount;
     Handle<SceneObject> TroopsTransform;
