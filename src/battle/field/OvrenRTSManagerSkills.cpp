@@ -27,7 +27,8 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
     UseBuffList(skill, caster, position);
     if (skill.GetAudio() == "na") return;
     SkillCasting::PlaySound(caster, skill.GetAudio(), position);
-    AudioManager::SilenceShots();
+    // The blow follows within 0.7 seconds. Those of heroes and bosses strike into a silence.
+    SkillCasting::StandsOut(caster) ? AudioManager::SilenceShots(/*seconds=*/0.7) : AudioManager::SilenceShots();
 }
 
 void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {

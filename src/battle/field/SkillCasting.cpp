@@ -33,13 +33,17 @@ bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
     return !skill.GetAoeList().empty() && skill.GetAoeList().front() >= 1;
 }
 
+bool SkillCasting::StandsOut(const BaseUnitController& caster) {
+    const auto unit = dynamic_cast<const UnitController*>(&caster);
+    return caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
+}
+
 void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position) {
     constexpr float kEnemy = 0.6f;  // volume of a common enemy's skill
     // Decibels by which each repetition makes a skill that stands out softer. Such a skill rests for about 15 seconds,
     // in which it recovers by a third.
     constexpr double kWear = 4;
-    const auto unit = dynamic_cast<const UnitController*>(&caster);
-    const bool standsOut = caster.group == caster.RTSManager->Attack_Group || (unit && unit->isBoss);
+    const bool standsOut = StandsOut(caster);
     AudioManager::PlayFXSound({.soundName = sound,
                                .soundPath = AssetManager::PVE_Sound_Path,
                                .position = position,

@@ -34,6 +34,8 @@ struct SkillCasting {
     bool isPassive = false;
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
+    // Returns whether the caster is one of the player's units or a boss.
+    static bool StandsOut(const BaseUnitController& caster);
     // Plays a sound of a skill. Those of the player's heroes stand out from those of the enemy.
     static void PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position);
 

@@ -420,22 +420,30 @@ void Battle::NotifyEnemy() {
     if (RTSManager) RTSManager->LoadDefenderTroops();
     rounds_.ExpectWave();
     SetCurrentEnemyCount(_EnemyCount + 1);
-    AnnounceWave(/*isLast=*/_EnemyCount == std::ssize(times));
+    AnnounceWave();
     if (_EnemyCount == std::ssize(times)) return;
     CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
     CallAfter(std::max(times[_EnemyCount] - kCalmBeforeWave, 0.0), &Battle::CalmBeforeWave);
 }
 
-void Battle::CalmBeforeWave() { AudioManager::SilenceShots(/*seconds=*/1, /*softFor=*/kCalmBeforeWave); }
+// The music rests, too, before a wave that has a signal.
+void Battle::CalmBeforeWave() {
+    AudioManager::SilenceShots(/*seconds=*/1, /*softFor=*/kCalmBeforeWave);
+    if (!SignalOf(_EnemyCount + 1).empty() && configBattleTime > kLateSeconds) rounds_.End();
+}
+
+void Battle::AnnounceWave() const {
+    const std::string_view signal = SignalOf(_EnemyCount);
+    if (_EnemyCount > 1 || !signal.empty()) AudioManager::SilenceShots(/*seconds=*/0.5);
+    if (!signal.empty()) AudioManager::PlayFrequent(signal);
+}
 
 // Horns call for the second wave and for the last one, and a drum halfway between them. A fight can have nine waves, so
 // the others only let it hold its breath: a call every ten seconds would tell nothing.
-void Battle::AnnounceWave(bool isLast) const {
-    if (_EnemyCount < 2 && !isLast) return;
-    AudioManager::SilenceShots(/*seconds=*/0.5);
-    const bool isHalfway = _EnemyCount == std::ssize(mission->GetEnemyEnterTime()) / 2 + 1;
-    if (isLast || _EnemyCount == 2 || isHalfway)
-        AudioManager::PlayFrequent(isLast ? "last_wave" : _EnemyCount == 2 ? "wave_comes" : "more_come");
+std::string_view Battle::SignalOf(int wave) const {
+    const auto waves = std::ssize(mission->GetEnemyEnterTime());
+    if (wave == waves) return "last_wave";
+    return wave == 2 ? "wave_comes" : wave == waves / 2 + 1 ? "more_come" : "";
 }
 
 void Battle::SetCurrentEnemyCount(int count) {

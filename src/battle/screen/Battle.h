@@ -98,7 +98,8 @@ private:
     void MarkFearedTroops();  // marks the cards of the troops that the newest husks fear
     void NotifyEnemy();
     void CalmBeforeWave();
-    void AnnounceWave(bool isLast) const;
+    void AnnounceWave() const;
+    std::string_view SignalOf(int wave) const;  // returns the sound that announces a wave; empty for most waves
     // Shows the health of the player's base, and of the enemy's base or boss. If the player has to hold out, shows the
     // remaining time instead of the latter.
     void ShowBases();

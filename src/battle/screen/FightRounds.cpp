@@ -26,6 +26,12 @@ constexpr float kBeginning = 0.3f, kFierceBeginning = 0.4f;
 
 bool FightRounds::HasFoughtLately() const { return Clock::GameTime() - lastFight_ < kLull; }
 
+void FightRounds::End() {
+    constexpr double kJustBegun = 5;  // seconds
+    const double now = Clock::GameTime();
+    if (now >= restEnded_ + kJustBegun && !std::exchange(isRest_, true)) roundEnds_ = now;
+}
+
 float FightRounds::Follow(const Fight& fight) {
     const double now = Clock::GameTime();
     if (fight.fighters > 0) lastFight_ = now;

@@ -17,6 +17,7 @@ public:
     // Begins or ends a round if it is time for that. Returns how fierce the fight sounds now, from 0 to 1.
     float Follow(const Fight& fight);
     void ExpectWave() { mostHusks_ = 0; }  // call this when a wave of enemies comes
+    void End();                            // ends the round, unless it has just begun
     bool IsRest() const { return isRest_; }
     // Returns whether two fifths of the last wave are beaten, and no boss is left.
     bool IsLastWaveBeaten() const { return isLastWaveBeaten_; }
