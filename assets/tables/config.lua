@@ -91,7 +91,7 @@ ServerConfig {
     AiInitBuilding = {{1, 103}},
 
     -- Heroes and their fights
-    HeroColourMax = 20,
+    HeroColourMax = 25,
     HeroStarMax = 6,
     HeroToFragment = 10,
     CurrencyHeroFragment = shared.join({0}, items.list "shard_2 shard_3 shard_4 shard_5"),

@@ -5,10 +5,11 @@ local spoils = require "spoils"
 local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
-local colours, coloursToGate, stars = 20, 10, 6
+local colours, coloursToGate, stars = 25, 10, 6
 local topLevel = 200
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
-local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, 138, 145, 152, topLevel}
+local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, 138, 145, 152}
+for colour = #levelMax + 1, colours do levelMax[colour] = topLevel end
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15
@@ -127,7 +128,7 @@ local pieces = {
     {icon = "gear_scope", effects = {{8003, 3, 4}}},
     {icon = "gear_charm", effects = {{8001, 1, 2}, {8002, 1, 2}, {8003, 1, 2}, {8004, 1, 2}}},
 }
-local timesBehindGate = {3, 3, 4, 5, 6, 7, 9, 10, 11, 12}
+local timesBehindGate = {3, 3, 4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15, 16, 17}
 
 -- Returns what a piece adds to an attribute.
 local function worthOf(piece, colour, attribute)
@@ -138,8 +139,10 @@ local function worthOf(piece, colour, attribute)
     end
     return 0
 end
-local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5}
+local function colourShown(colour) return ({1, 2, 2, 3, 3, 3, 4, 4, 4})[colour] or 5 end
 local gearItem = 6300000
+-- The last colours all reach the highest level, so the levels for their pieces rise from this one.
+local firstOfLegends, levelOfLegends = 21, 137
 
 -- Returns the name of a piece's picture. There are eight looks (eq_icon.xml); the last one is that of relics.
 local function pictureOf(piece, colour)
@@ -155,7 +158,10 @@ end
 -- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
 -- relics. Most events, and calls until the ninth month, bring only those of the last two: relics of the first four decide how fast
 -- heroes grow, so with more of them, players would win the year's last mission months too early.
-local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {270, 900}, {270, 900}, {270, 900}, {270, 900}}
+local relicsOfAPiece = {
+    {45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {270, 900}, {270, 900}, {270, 900}, {270, 900},
+    {330, 1100}, {370, 1250}, {410, 1400}, {450, 1550}, {500, 1700},
+}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
@@ -181,7 +187,7 @@ for colour = 1, piecesOf(colours) do
         local parts, counts = partsOf(colour, place, best)
         items.add {
             id = gearItem + id, name = "gear_" .. id, title = text, text = description, tab = 6,
-            effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
+            effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown(colour),
             icon = pictureOf(piece, colour), sources = missions,
         }
         HeroColourItem {
@@ -193,9 +199,10 @@ for colour = 1, piecesOf(colours) do
             ToItemID = gearItem + id,
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
             NeedHeroLevel = colour == 1 and 1
+                or colour > firstOfLegends and levelOfLegends + 6 * (colour - firstOfLegends)
                 or levelMax[colour == relics and coloursToGate or colour < relics and colour - 1 or colour - 2]
                     - (colour > coloursToGate and 15 or 5),
-            Quality = colourShown[colour],
+            Quality = colourShown(colour),
             Effect = colour ~= relics and levels(#piece.effects, function(index)
                 local attribute = piece.effects[index][1]
                 return {attribute, worthOf(piece, colour < relics and colour or colour - 1, attribute)}
@@ -222,12 +229,12 @@ local function grow(row, duty, quality)
             HeroId = row,
             HeroColourNum = colour,
             HeroLevelMax = levelMax[colour],
-            ColourShow = colourShown[colour],
+            ColourShow = colourShown(colour),
             ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2})[colour] or colour - coloursToGate,
             NextHeroColourItemId = levels(#pieces, function(place) return piecesOf(colour) * 100 + place end),
             Effect = levels(4, function(attribute)
                 -- Behind the gate, a new colour is worth more than the equipment that it takes.
-                local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690, 920, 1185, 1480, 1800})[colour - coloursToGate] or 0)
+                local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690, 920, 1185, 1480, 1800, 2150, 2530, 2940, 3380, 3850})[colour - coloursToGate] or 0)
                 -- The hero keeps what the pieces of earlier colours have added.
                 local kept = 0
                 for _, piece in ipairs(pieces) do

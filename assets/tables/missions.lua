@@ -161,7 +161,7 @@ local powers = {
     [9] = {111900, 113800, 115600, 117800, 120300, 121500, 123300, 125700, 126500, 128200},
     [10] = {130300, 132400, 133600, 136500, 138300, 141500, 143300, 147000},
     [11] = {151000, 151600, 152700, 155000, 160400, 163300, 164400, 166700, 169500, 171800},
-    [12] = {176500, 177600, 178900, 180300, 182500, 191200, 194300, 204000, 205900, 218000},
+    [12] = {177200, 182800, 186300, 189700, 195800, 197200, 202600, 211300, 215300, 222300},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
@@ -628,7 +628,7 @@ end
 local brings = {Window = parts, NewLock = manyParts}
 -- How many times as much the husks bear in the last of seven rematches. Players who land cards blindly run out of time there, and
 -- players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
-local summits = {Talents = 1.85, TurningDoor = 1.4, Lighthouse = 3, GuestList = 2.8, PartyBoat = 3.8}
+local summits = {Talents = 1.85, TurningDoor = 1.4, Lighthouse = 3, GuestList = 2.8, PartyBoat = 3.5}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",

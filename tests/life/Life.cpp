@@ -68,6 +68,10 @@ public:
         fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
         for (const auto& [quality, days] : lastStars_)
             fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
+        std::vector<std::string> crew;
+        for (const auto& hero : Best(6))
+            crew.push_back(fmt::format("{} ({}, quality {})", hero->heroId % 100, hero->level, hero->qualityLevel));
+        fmt::print("Best heroes: {}.\n", fmt::join(crew, ", "));
         // A reward that lies there unused is worth nothing to players any more.
         constexpr int kMany = 50;
         std::vector<std::string> bag;

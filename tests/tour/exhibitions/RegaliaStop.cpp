@@ -7,7 +7,7 @@
 
 // What heroes wear at some steps of their quality; the lowest one stands at the top.
 TOUR_STOP(Regalia) {
-    for (const auto& steps : {std::array{1, 3, 6, 9}, std::array{10, 13, 16, 20}})
+    for (const auto& steps : {std::array{1, 3, 6, 9}, std::array{10, 13, 16, 20}, std::array{21, 22, 24, 25}})
         for (int first : {1, 7, 13, 19}) {
             Scenes::Current().Load("Exhibition");
             tour.Wait(0.1);
@@ -34,7 +34,7 @@ TOUR_STOP(HeroSteps) {
         tour.GiveHero(hero, 50);
         tour.Change([=](server::Player& player) { server::Heroes(player).Get(hero).qualityLevel = step; });
     };
-    for (const int step : {1, 3, 5, 9, 13, 16, 20}) {
+    for (const int step : {1, 3, 5, 9, 13, 16, 20, 25}) {
         giveStep(20001, step);
         step == 1 ? tour.Start() : tour.Restart();
         tour.Tap("Heroes");
