@@ -115,7 +115,7 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile)
 }
 
 TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMissionsThatWereWonMeanwhile) {
-    constexpr int kFirst = 2970, kBringsHero = 2973, kCurrentMission = 305;
+    constexpr int kFirst = 2970, kBringsHero = 2976, kCurrentMission = 308;
     Start();
     Change([](server::Player& player) {
         auto& list = player.Get<Msg::ExpeditionList>();
