@@ -365,11 +365,12 @@ for chapter, story in ipairs {
      -- The mine that this level of the ship has brought.
      {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2 gear_104"},
      {1301, {2, 13}, id = 3066, text = 8, gift = " hero_exp_2*15"},
-     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},
      {1102, {20, 4}, id = 3067, text = 9, gift = " gear_101 gear_102"},  -- for the night's harvest
      {1301, {3, 13}, id = 3068, text = 8},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
-     {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
+     {1304, {3}, id = 3041, text = "Story.4.Task8"},
+     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},  -- for the second day
+     {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",

@@ -198,6 +198,17 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     EXPECT_FALSE(Model<RaderModel>()->GetIsIgnore()) << "he hears of attacks again, whichever way he leaves";
 }
 
+TEST_F(MissionTest, AfterACallForHeroesBackLeadsToTheNextTry) {
+    battle.Enter({kMaren});
+    Raze(*battle.field->attackBase);
+    WaitFor("Find heroes");
+    Wait(1);
+    Tap("Find heroes");
+    WaitForWindow(UIName::UI_Gacha);
+    Back();
+    WaitForWindow(UIName::UI_Expedition);
+}
+
 TEST_F(MissionTest, WhoGivesUpBeforeItBeginsHasLost) {
     battle.EnterCountDown({kMaren});
     for (const char* step : {"II", "Give up"}) Tap(step);

@@ -712,12 +712,14 @@ Ref<DailyTaskEntity> TaskModel::FindPastime() const {
     return found == dailyTaskList.end() ? nullptr : *found;
 }
 
-// Returns the task for a mission that the first evening leaves for the second day, if the team can win it now.
+// Returns the task for a mission that comes after the good night, if the team can win it now. The missions behind it
+// are for the second day.
 std::optional<CityTaskTipsEntity> TaskModel::FindLateMission() const {
+    constexpr int kLastOfNight = 207;
     const auto isPossible = [](const Task& task) {
         const int mission = MissionOf(task);
-        return task->State == TaskState::Running && mission > 0 && !IsFarAhead(task) && !IsMissionTooHard(mission) &&
-               CanAffordMission();
+        return task->State == TaskState::Running && mission > 0 && mission <= kLastOfNight && !IsFarAhead(task) &&
+               !IsMissionTooHard(mission) && CanAffordMission();
     };
     if (const auto next = std::ranges::find_if(storyTaskList, isPossible); next != storyTaskList.end())
         return OfStory(*next);

@@ -71,7 +71,7 @@ TOUR_STOP(Victory) {
     tour.TakePicture("a victory");
 }
 
-// The last mission of the first evening, before the player's city.
+// The last mission of the first evening: the husks come to the player's city.
 TOUR_STOP(SecondNight) {
     constexpr int kSecondNight = 202;
     const std::vector<int> team = {20001, 20003, 20007};
