@@ -500,7 +500,7 @@ TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
     Pass(20);
     StartServer();
     WaitUntilOnline();
-    WaitForWindow(UIName::UI_City);
+    BackToMainScreen();
     ExpectSameAsServer();
     EXPECT_TRUE(On(kPlot));
 }
@@ -744,8 +744,8 @@ TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
     EXPECT_GT(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip}).errorCode, 0);
     Pass(600);
     EXPECT_TRUE(Model<BuildingInfoModel>()->IsCanUpgradeNow(kShip));
-    Tap("startFinishBtn");
-    WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
+    Tap("finishNowBtn");
+    WaitUntil([] { return LevelOn(kShip) % 100 == 2; }, "the next level");
 }
 
 TEST_F(BuildingTest, TheGoalThatLiftsTheShipsLimitIsCountedFromItsBeginning) {
