@@ -186,8 +186,8 @@ public:
     bool IsRaised(const HeroData& hero) const;  // whether the hero is one of the five with the highest levels
     // Returns whether the hero deserves a mark: a star is possible, or for one of the five best a quality or a piece.
     bool CanGrow(const HeroData& hero) const;
-    // Number of possible developments: stars of all heroes, equipment and qualities of the five best. A hero who can
-    // gain a quality and a star counts twice. For a new player, returns 1 if a hero can gain a quality.
+    // Number of heroes who can grow. While the story leads the player, returns 1 if a hero can gain a quality,
+    // otherwise 0.
     int GetReminderCount() const;
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall

@@ -205,14 +205,10 @@ int HeroModel::GetCanUpHeroStarCount() const {
 
 int HeroModel::GetReminderCount() const {
     if (!Model<BagModel>()) return 0;
-    if (CityEntry::IsPlayerNew())
+    if (CityEntry::IsQuiet())
         return std::ranges::any_of(ownHeroIds, [this](int id) { return IsCanUpColor(*GetOwnHeroDataForId(id)); });
-    int count = GetCanUpHeroStarCount();
-    for (const int id : ownHeroIds) {
-        const Hero hero = GetOwnHeroDataForId(id);
-        if (IsRaised(*hero)) count += IsCanEquipment(*hero) + CanUpHeroQualityById(id);
-    }
-    return count;
+    return static_cast<int>(
+        std::ranges::count_if(ownHeroIds, [this](int id) { return CanGrow(*GetOwnHeroDataForId(id)); }));
 }
 
 // ---- Looking ahead
