@@ -162,8 +162,9 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
     EXPECT_TRUE(TakesTouches());
     UIManager::CloseWithOutTime(true);
 
+    TestWindow::onInit = nullptr;
     Wait(2);
-    UIManager::OpenMenuUI("Mail");
+    UIManager::OpenMenuUI("Bag");
     Wait(0.5);
     EXPECT_FALSE(TakesTouches()) << "the player hasn't asked for this window";
     Wait(0.3);
