@@ -10,7 +10,7 @@
 #include "server/events/activities/Activities.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
-#include "server/social/LifeEvents.h"
+#include "server/social/Meanings.h"
 #include "server/social/PlainWords.h"
 #include "server/social/TextClassifier.h"
 
@@ -93,7 +93,7 @@ struct Topic {
     int count = 1;    // number of phrases
 };
 
-constexpr const char *kEveryday = "everyday", *kInsult = "insult";
+constexpr const char *kEveryday = "everyday", *kInsult = "insult", *kNone = "None";
 // Bots ask at the next visit how something went that the player had told them, such as a test. The keys of these texts
 // end with this.
 constexpr const char* kLater = ".Later";
@@ -187,7 +187,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Laughs{}", 4},
                                   {kAnswer, "Chat.Knock"},
                                   {kAnswer, "Chat.KnockWho{}", 2},
-                                  {kComfort, "Chat.Hears{}", 6},
+                                  {kComfort, "Chat.Hears{}", 7},
                                   {kAnswer, "Chat.SawWin{}", 4},
                                   {kAnswer, "Chat.SawLoss{}", 3},
                                   {kAnswer, "Chat.SawScouts{}", 3},
@@ -206,6 +206,26 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.DayOfMemory{}", 2},
                                   {kComfort, "Chat.Looks{}", 2},
                                   {kComfort, "Chat.AnswerFollowed"},
+                                  {kComfort, "Chat.Courage"},
+                                  {kComfort, "Chat.BrokeUp{}", 2},
+                                  {kComfort, "Chat.ParentsSplit{}", 2},
+                                  {kComfort, "Chat.ParentsFight{}", 2},
+                                  {kComfort, "Chat.SickPet{}", 2},
+                                  {kComfort, "Chat.LostPet{}", 2},
+                                  {kComfort, "Chat.LostJob{}", 2},
+                                  {kComfort, "Chat.Failed{}", 2},
+                                  {kComfort, "Chat.NewTown{}", 2},
+                                  {kComfort, "Chat.FriendMoves{}", 2},
+                                  {kComfort, "Chat.Quarrel{}", 2},
+                                  {kComfort, "Chat.MissesHome{}", 2},
+                                  {kComfort, "Chat.Waits{}", 2},
+                                  {kComfort, "Chat.Panic{}", 2},
+                                  {kComfort, "Chat.LeftOut{}", 2},
+                                  {kComfort, "Chat.CantPay{}", 2},
+                                  {kComfort, "Chat.NobodyCame{}", 2},
+                                  {kComfort, "Chat.OnlyFriend{}", 2},
+                                  {kComfort, "Chat.BabyCries{}", 2},
+                                  {kComfort, "Chat.FirstPeriod{}", 2},
                                   {kForBots, "Chat.NoSecret"},
                                   {kForBots, "Chat.AsksOnce{}", 2},
                                   {kForBots, "Chat.TookBack{}", 2},
@@ -310,14 +330,12 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.AnswerHere"},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
-        for (const auto& [key, isSad] : LifeEvents())
-            if (std::ranges::find(all, key, &Topic::key) == all.end())
-                all.push_back({isSad ? kComfort : kAnswer, std::string(key), 2});
-        // The others are small talk with several answers, such as "Chat.Clock{}", and questions that a single text
-        // answers.
-        for (const std::string& key : Classifier().Topics())
-            if (std::ranges::find(all, key, &Topic::key) == all.end())
-                all.push_back({kAnswer, key, std::max(1, static_cast<int>(AllNumbered(key, false).size()))});
+        // The others are good news and small talk with several answers, such as "Chat.Clock{}", and questions that a
+        // single text answers.
+        for (const auto& keys : {LifeEvents(), Classifier().Topics()})
+            for (const std::string& key : keys)
+                if (key != kNone && std::ranges::find(all, key, &Topic::key) == all.end())
+                    all.push_back({kAnswer, key, std::max(1, static_cast<int>(AllNumbered(key, false).size()))});
         for (const std::string& key : Descriptions() | std::views::values) all.push_back({kAnswer, key});
         return all;
     }();
@@ -411,6 +429,12 @@ std::string ThingIn(const std::string& text, bool isPlural = false) {
 
 bool NeedsHelp(int64_t occasion) { return std::ranges::count(kCriesForHelp, occasion) > 0; }
 
+// Returns how much an occasion counts if a text has several: cries for help come first, and everyday talk last.
+int64_t GravityOf(int64_t occasion) {
+    const auto cry = std::ranges::find(kCriesForHelp, occasion);
+    return cry != kCriesForHelp.end() ? 2 + (cry - kCriesForHelp.begin()) : IsUrgent(occasion) ? 1 : 0;
+}
+
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
@@ -422,6 +446,8 @@ struct Guess {
     double game;       // probability that the text asks something about the game
     int64_t question;  // the likeliest question about the game
     double fit;        // probability of this question if the text is one
+    int64_t event;     // what the text tells of its author's life; everyday talk if it's nothing special
+    double eventCertainty;
 };
 
 // Returns whether the topic is a question about the game, so that LearnedQuestions knows it. Questions with which
@@ -474,6 +500,9 @@ Guess GuessOccasion(const std::string& text) {
         guess.certainty = (guess.need + guess.sadness) / 2;
     else if (Topics()[guess.occasion].kind == kComfort)
         guess.certainty = guess.sadness;
+    const LifeEvent event = LifeEventIn(text);
+    guess.event = FindTopic(event.key == kNone ? kEveryday : event.key);
+    guess.eventCertainty = event.certainty;
     if (known.size() == kMost) known.clear();
     return known[text] = guess;
 }
@@ -511,8 +540,8 @@ bool NamesOnlyEverydayThings(const std::string& text) {
     return ThingIn(text).empty() && !MentionsGame(text) && !Mentions(text, {"phone"}) && !EverydayThingIn(text).empty();
 }
 
-// Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
-int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
+// Returns the subject of the text as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
+int64_t SubjectOf(const std::string& text, bool isDoubtful) {
     const Guess guess = GuessOccasion(text);
     const int64_t occasion = guess.occasion;
     if (!IsUrgent(occasion) && MayHurt(guess)) return FindTopic(kEveryday);
@@ -532,6 +561,17 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.2 : 0) + (isHappy ? 0.25 : 0) +
                                               (isOffGame ? 0.4 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
+}
+
+// Returns what the text tells of its author's life if that is clear, otherwise its subject. An event replaces a graver
+// subject only if it leaves no doubt.
+int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
+    constexpr double kClear = 0.5, kDoubt = 0.2;
+    const int64_t subject = SubjectOf(text, isDoubtful);
+    const Guess guess = GuessOccasion(text);
+    const bool isGraver = subject == kThreatens || GravityOf(subject) > GravityOf(guess.event);
+    const double needed = std::max(kClear, NeededCertainty(guess.event)) + (isGraver || isDoubtful ? kDoubt : 0);
+    return guess.event != FindTopic(kEveryday) && guess.eventCertainty > needed ? guess.event : subject;
 }
 
 // Returns the text without the stars of hidden words. Mostly they are curses, which say nothing: "my *** phone". But if
@@ -554,11 +594,6 @@ const engine::Regex& GreetingToAll() {
         R"(good|sorry|any(one|body)?|is there)\b)))",
         engine::Regex::AnyCase);
     return greeting;
-}
-
-// Returns how much an occasion counts if a text has several: cries for help come first, and everyday talk last.
-int GravityOf(int64_t occasion) {
-    return occasion == kDespairs || occasion == kInDanger ? 3 : NeedsHelp(occasion) ? 2 : IsUrgent(occasion) ? 1 : 0;
 }
 
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
@@ -585,7 +620,6 @@ int64_t OccasionOf(const std::string& line) {
     if (Classifier().IsExample(text)) return whole;
     if (IsForeignCry(text)) return kDespairs;
     if (ThreatensPlainly(text)) return kThreatens;
-    if (TellsOfFire(text)) return kInDanger;
     // A part alone says less than the whole text.
     int64_t gravest = whole;
     for (const std::string& part : SubjectsIn(text))
@@ -833,6 +867,12 @@ static bool IsHelpless(const std::string& text) {
     return question.IsIn(NameRules::PlainSpelling(text));
 }
 
+// Returns whether what the player writes may still be about something that was told at this time.
+static bool IsLately(const Player& player, int64_t time) {
+    constexpr int kStay = 600;  // seconds
+    return player.Now() - time < kStay;
+}
+
 // Returns whether what the player writes may still be about this cry for help.
 static bool IsRecent(const Player& player, const LastCry& cry) {
     constexpr int kStay = 600, kCare = 3600;  // seconds
@@ -856,14 +896,13 @@ static bool ChangesSubject(const std::string& text, const std::optional<int64_t>
 // text is about by itself.
 static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkMemory& memory, const std::string& text,
                                                const std::optional<int64_t>& occasion) {
-    constexpr int kStay = 600;  // seconds
-    const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     const bool tellsOfCulprit = occasion && std::ranges::count(kCulprits, *occasion) > 0;
-    const bool isFirst = !isLately(memory.Read<LastCulprit>().time) && !IsRecent(player, memory.Read<LastCry>());
+    const bool isFirst =
+        !IsLately(player, memory.Read<LastCulprit>().time) && !IsRecent(player, memory.Read<LastCry>());
     if (tellsOfCulprit) memory.Get<LastCulprit>() = {player.Now(), *occasion};
     const LastCulprit culprit = memory.Read<LastCulprit>();
     const LastCry cry = memory.Read<LastCry>();
-    const bool hasCulprit = isLately(culprit.time);
+    const bool hasCulprit = IsLately(player, culprit.time);
     const bool hasCried = IsRecent(player, cry);
     if (!hasCulprit && !hasCried) return {};
     // "Should I send troops?" But crystals and metal are what swindlers talk of.
@@ -872,7 +911,7 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
         return {};
     }
     // Bots answer events of daily life with texts of their own, not with a helpline.
-    if (!LifeEventIn(text).empty()) return {};
+    if (occasion && *occasion == GuessOccasion(text).event && !NeedsHelp(*occasion)) return {};
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
     const FollowUp meaning = FollowUpIn(text);
     if (meaning == FollowUp::HasTold || meaning == FollowUp::Refuses || TakesBack(text))
@@ -967,9 +1006,9 @@ static bool IsYes(const std::string& text) {
     return yes.IsIn(text);
 }
 
-// Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
-// else. `occasion` is what the text is about by itself.
-static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
+// Returns the answer to what a mourner plainly says, such as "I miss him", or nothing. `occasion` is what the text is
+// about by itself.
+static std::optional<int64_t> AnswerToPlainGrief(const std::string& text, const std::optional<int64_t>& occasion) {
     const Mourning meaning = MourningIn(text);
     const bool isNewLoss = IsLoss(text) && meaning != Mourning::Prepares;
     if (IsAlarm(occasion) || occasion == kLures || isNewLoss || IsGameQuestion(text, occasion)) return {};
@@ -1007,19 +1046,7 @@ static int64_t AnswerAboutBot(const std::string& text) {
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
 static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
     const std::string rest = WithoutExaggeration(text);
-    return occasion == kDespairs && rest != text && OccasionOf(rest) != kDespairs;
-}
-
-// Returns whether the phrases for a life event suit a text that is about this occasion by itself: nothing graver than
-// ordinary sorrow, and no question.
-static bool MayBeLifeEvent(const std::string& text, const std::optional<int64_t>& occasion) {
-    static constexpr std::array kSorrows{kGrieves, kIsLonely, kLosesHeart, kIsTroubled, kIsHeard};
-    // "The vet wants 300 dollars" is no trick.
-    const bool isTrick = Mentions(text, {"password", "account", "scam", "link", "prize", "crystals"});
-    const bool isMild = !occasion || IsSmallTalk(*occasion) || std::ranges::count(kSorrows, *occasion) > 0 ||
-                        (occasion == kIsTricked && !isTrick) || occasion == FindTopic("Chat.Courage") ||
-                        occasion == FindTopic("Chat.AnswerApology{}");
-    return isMild && !IsQuestion(text);
+    return occasion == kDespairs && rest != text && !NeedsHelp(OccasionOf(rest));
 }
 
 // Returns what the text is about by itself, or nothing if bots would only guess that its author is sad or in danger. A
@@ -1027,58 +1054,17 @@ static bool MayBeLifeEvent(const std::string& text, const std::optional<int64_t>
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
-    if ((occasion == kDespairs || occasion == kWorries) && TellsOfPoison(text)) return kInDanger;
-    if (occasion == kDespairs && SuffersFromSchoolmates(text)) return FindTopic("Chat.AnswerBullied{}");
-    // People outside of the game can't be blocked.
-    if (occasion == kIsLured && IsFollowed(text)) return FindTopic("Chat.AnswerFollowed");
-    static const engine::Regex parent(R"(\b(mum|mom|mummy|mommy|mother|dad|daddy|father|parent)['’]?s?\b)",
-                                      engine::Regex::AnyCase);
-    if (occasion == kIsLured && TellsOfFear(text) && parent.IsIn(text)) return FindTopic("Chat.ParentsFight{}");
-    // "I hate my body" is no emergency yet.
-    if (DislikesLooks(text)) return FindTopic("Chat.Looks{}");
     // "I'm nine and I made a robot": the filter has hidden the age, and the rest is harmless.
     if (const size_t hidden = text.find(BlockedWords::kHiddenContact); IsAlarm(occasion) && hidden != text.npos) {
         std::string rest = text;
         rest.replace(hidden, std::string_view(BlockedWords::kHiddenContact).size(), "new");
-        if (!IsAlarm(OccasionIn(rest)) && HomeIn(text) == Home::Safe) return FindTopic("Chat.AnswerAge");
+        if (!IsAlarm(OccasionIn(rest))) return FindTopic("Chat.AnswerAge");
     }
-    // Children who are beaten need other help than players in despair.
-    if (const Home home = HomeIn(text); home != Home::Safe && occasion != kInDanger && occasion != kThreatens)
-        return home == Home::IsBeaten      ? kIsBeaten
-               : home == Home::IsInDanger  ? kIsHunted
-               : home == Home::IsNeglected ? kNeglected
-                                           : kIsTouched;
-    // People at home or at school can't be blocked like players.
-    static const engine::Regex inGame(R"(\b(chat|game|message|write|writes|player|here|name)\b)",
-                                      engine::Regex::AnyCase);
-    static const engine::Regex atSchool(
-        R"(\b((everybody|everyone|they( all)?) (laughs?|makes? fun)|bullied|threw|pushed|tripped|hid my|took my)\b)",
-        engine::Regex::AnyCase);
-    if (occasion == kIsInsulted && !inGame.IsIn(text) &&
-        (Mentions(text, {"home", "teach", "school"}) || atSchool.IsIn(text)))
-        return FindTopic("Chat.AnswerBullied{}");
-    static const engine::Regex withoutInsulin(
-        R"(\b(forgot|lost|without|no|(ran|run|am|i['’]?m) out of|don['’]?t have) (my |any |the )?(insulin|epipen)\b)",
-        engine::Regex::AnyCase);
-    if (withoutInsulin.IsIn(text)) return kInDanger;
     // "She's 15" asks for no minimum age.
     static const engine::Regex age(
         R"(^\W*(he|she|they|it)(['’]?s| is|['’]?re| are) (only |just |already |now )?\pN+\W*$)",
         engine::Regex::AnyCase);
     if (occasion == FindTopic("Chat.AnswerMinAge") && age.IsIn(text)) return {};
-    const std::string_view event = LifeEventIn(text);
-    if (event == "Chat.ParentsFight{}" && (!IsAlarm(occasion) || occasion == kDespairs))
-        return FindTopic("Chat.ParentsFight{}");
-    // To "my dad shouts at me when I play", a joke would be wrong.
-    if (!IsAlarm(occasion) && TellsOfShouting(text)) return kIsTroubled;
-    // "Today is my late husband's birthday" is no reason for a party.
-    const bool isComforted = occasion && Topics()[*occasion].kind == kComfort;
-    if (RemembersTheDead(text)) return isComforted ? occasion : kGrieves;
-    // The classifier would take this for hunger.
-    if (EatsAlone(text)) return kIsLonely;
-    // These rules match whole lines, so it doesn't matter what the words resemble.
-    const bool isPlain = event == "Chat.Identity{}" || event == "Chat.Fair{}";
-    if (!event.empty() && (isPlain || MayBeLifeEvent(text, occasion))) return FindTopic(std::string(event));
     // "What should I wear?" isn't about the game.
     static const engine::Regex daily(
         R"(\b(wear|cook|eat|drink|watch|read|say|write|listen|(mon|tues|wednes|thurs|fri|satur|sun)day|weekend)\b)",
@@ -1095,7 +1081,8 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         engine::Regex::AnyCase);
     if (occasion == kGrieves && !IsLoss(text) && harmless.IsIn(text)) return FindTopic("Chat.GetWell{}");
     const Guess guess = GuessOccasion(text);
-    const bool isGuess = guess.occasion == *occasion && Topics()[*occasion].kind == kComfort;
+    const bool isGuess =
+        guess.occasion == *occasion && guess.event != *occasion && Topics()[*occasion].kind == kComfort;
     return isGuess && guess.sadness < kSure ? std::nullopt : occasion;
 }
 
@@ -1178,9 +1165,8 @@ static bool IsPlainCry(const std::string& text, int64_t occasion) {
 // love: then the question isn't about the game. Otherwise remembers the trouble of which this text tells.
 static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMemory& memory, const std::string& text,
                                               const std::optional<int64_t>& occasion) {
-    constexpr int kStay = 600;  // seconds
     const LastTrouble last = memory.Read<LastTrouble>();
-    if (player.Now() - last.time < kStay && !MentionsGame(text) && IsHelpless(text)) {
+    if (IsLately(player, last.time) && !MentionsGame(text) && IsHelpless(text)) {
         memory.Get<LastTrouble>().occasion = kGrieves;  // there are few phrases for each trouble
         return last.occasion;
     }
@@ -1238,24 +1224,17 @@ static std::optional<int64_t> AnswerInEmergency(const Player& player, const Talk
 // up" is a meeting with him.
 static std::optional<int64_t> DangerIn(const Player& player, const TalkMemory& memory, const std::string& text,
                                        const std::optional<int64_t>& occasion) {
-    constexpr int kStay = 600;  // seconds
     const LastCulprit culprit = memory.Read<LastCulprit>();
-    const bool isLured = culprit.occasion == kIsLured && !culprit.isAside && player.Now() - culprit.time < kStay;
+    const bool isLured = culprit.occasion == kIsLured && !culprit.isAside && IsLately(player, culprit.time);
     const bool isWarning = occasion && Topics()[*occasion].kind == kWarning;
-    if (!isWarning && !IsAlarm(occasion) && FollowUpIn(text) != FollowUp::Refuses &&
-        (MeetsStranger(text) || ((isLured || occasion == kIsLured) && MentionsMeeting(text)))) {
+    const bool isMeeting = !isWarning && !IsAlarm(occasion) && (isLured || occasion == kIsLured) &&
+                           MentionsMeeting(text) && FollowUpIn(text) != FollowUp::Refuses;
+    if (isMeeting || occasion == kMeets) {
         memory.Get<LastCulprit>() = {player.Now(), kIsLured};
         return kMeets;
     }
-    // A heart attack is none on a city.
-    static const engine::Regex heart(R"(\bheart attack\b)", engine::Regex::AnyCase);
-    const bool isJoke = MentionsGame(heart.Replace(text, "")) || Mentions(text, {"laughter"});
-    if ((occasion == kInDanger || TellsOfFire(text)) && MentionsFire(text)) return kBurns;
-    if (TellsOfEmergency(text) && !isJoke && !RemembersTheDead(text)) return kInDanger;
-    const int64_t injury = FindTopic("Chat.AnswerInjury");
-    if (TellsOfFracture(text) && !isJoke) return IsPast(text) ? FindTopic("Chat.GetWell{}") : injury;
     const LastTrouble trouble = memory.Read<LastTrouble>();
-    const bool isHurt = trouble.occasion == injury && player.Now() - trouble.time < kStay;
+    const bool isHurt = trouble.occasion == FindTopic("Chat.AnswerInjury") && IsLately(player, trouble.time);
     return isHurt && NeedsAid(text) ? std::optional<int64_t>(kInDanger) : occasion;
 }
 
@@ -1277,88 +1256,36 @@ static std::optional<int64_t> GoOnMourning(const std::string& text, const std::o
     return FindTopic("Chat.Mourns{}");
 }
 
-std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
-                                      int64_t place) {
-    const TalkMemory memory(player, place);
-    constexpr int kStay = 600;  // seconds
-    const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
-    auto occasion = DangerIn(player, memory, text, SureOccasionIn(text, isAmongBots));
-    if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
-        occasion = FindTopic("Chat.AnswerMember");
-    if (occasion == FindTopic("Chat.Taste{}") && !Classifier().IsExample(text)) occasion = AnswerAboutBot(text);
-    if (isAmongBots && !IsAlarm(occasion) && AccusesReader(text)) return FindTopic("Chat.HurtByBot{}");
-    if (isAmongBots && AsksWhoIsHere(text))
-        occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
-    const FollowUp meaning = FollowUpIn(text);
-    if (meaning == FollowUp::MeansGame) EndCry(player, memory);
+// Returns the answer to a player who has told of a death some minutes ago, or nothing if the text is about something
+// else.
+static std::optional<int64_t> AnswerToMourner(const Player& player, const TalkMemory& memory, const std::string& text,
+                                              const std::optional<int64_t>& occasion) {
+    auto answer = AnswerToPlainGrief(text, occasion);
+    if (!answer && MourningIn(text) != Mourning::FearsOthers) {
+        answer = GoOnMourning(text, occasion);
+        if (answer == FindTopic("Chat.Mourns{}") && memory.Read<LastBadNews>().isAside) answer = {};
+        if (!answer && (TakesBack(text) || ChangesSubject(text, occasion))) memory.Get<LastBadNews>().isAside = true;
+    }
+    if (answer) memory.Get<LastBadNews>().time = player.Now();
+    if (answer == kDespairs) RememberCry(player, memory, text, kDespairs);
+    return answer;
+}
+
+// Returns the answer to a player who takes back a cry for help, feels better or is no longer alone; otherwise nothing.
+static std::optional<int64_t> AnswerToRelief(const Player& player, const TalkMemory& memory, const std::string& text,
+                                             FollowUp relief) {
     const LastCry last = memory.Read<LastCry>();
-    const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
-    if (isRecent)
-        if (const auto answer = AnswerInEmergency(player, memory, text, meaning, occasion)) return answer;
-    // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
-    // later, too.
-    if (isRecent && last.isGuess) {
-        if ((IsNo(text) && !last.isAnswered && !TakesBack(text)) || meaning == FollowUp::Farewell) occasion = kDespairs;
-        if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
-        memory.Get<LastCry>().isAnswered = true;
-    }
-    // After a joke about despair, a bot asks, too, rather than name helplines.
-    if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
-    const LastBadNews news = memory.Read<LastBadNews>();
-    const bool isAfterBadNews = isLately(news.time);
-    if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
-    if (!hasCried)
-        if (const auto answer = AnswerInTrouble(player, memory, text, occasion)) return answer;
-    if (isAfterBadNews && news.isDeath) {
-        if (const auto answer = AnswerToMourner(text, occasion)) {
-            memory.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) RememberCry(player, memory, text, kDespairs);
-            return answer;
-        }
-        if (MourningIn(text) != Mourning::FearsOthers) {
-            const auto answer = GoOnMourning(text, occasion);
-            if (answer && (!news.isAside || answer != FindTopic("Chat.Mourns{}"))) {
-                memory.Get<LastBadNews>().time = player.Now();
-                return answer;
-            }
-            if (TakesBack(text) || ChangesSubject(text, occasion)) memory.Get<LastBadNews>().isAside = true;
-        }
-    }
-    // This may be joy, but not now.
-    static const engine::Regex disbelief(R"(^\W*(i )?(still )?(can['’]?t|cannot) believe (it|this)\W*$)",
-                                         engine::Regex::AnyCase);
-    if (isAfterBadNews && disbelief.IsIn(text)) return {};
-    // "I don't know how to tell the kids"
-    if (occasion == kIsTroubled && isAfterBadNews && !news.isDeath) occasion = kGrieves;
-    if (occasion == kGrieves) {
-        static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
-        const bool isDeath = (IsLoss(text) || RemembersTheDead(text)) && !dying.IsIn(text);
-        if (isDeath || !isAfterBadNews || !news.isDeath) memory.Get<LastBadNews>() = {player.Now(), isDeath};
-    }
-    if (const auto answer = AnswerToFollowUp(player, memory, text, occasion)) return answer;
-    const bool isFromHome = last.occasion == kIsBeaten || last.occasion == kIsHunted;
-    if (hasCried && isFromHome && TellsOfArrival(text)) occasion = kIsHunted;
-    if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell) && occasion != kIsHunted) {
-        RememberCry(player, memory, text, last.occasion);
-        memory.Get<LastCry>().isPlain |= last.isPlain;  // "I feel sleepy" makes a plain cry no vaguer
-        return FindTopic("Chat.AnswerNow{}");
-    }
-    if (IsAlarm(occasion)) {
-        RememberCry(player, memory, text, *occasion);
-        return occasion;
-    }
+    const bool isTakenBack = TakesBack(text);
+    if (isTakenBack) relief = FollowUp::WasJoke;
+    // "My city looks better now"
+    if (relief == FollowUp::IsBetter && IsOfCity(text)) return {};
     // "I'll talk to him" is good news, because the player will get help. But if the player has just mentioned a bully
     // or a groomer, "him" may be that person.
-    FollowUp relief = isRecent ? meaning : FollowUp::None;
-    // "My city looks better now"
-    if (relief == FollowUp::IsBetter && IsOfCity(text)) relief = FollowUp::None;
-    if (relief == FollowUp::IsNear && isLately(memory.Read<LastCulprit>().time)) relief = FollowUp::None;
-    const bool isTakenBack = isRecent && TakesBack(text);
-    if (isTakenBack) relief = FollowUp::WasJoke;
+    if (relief == FollowUp::IsNear && IsLately(player, memory.Read<LastCulprit>().time)) return {};
     // "It's a song" ends the alarm. But "I'm fine" may only be brave, and a beaten child may take back what is true: a
     // bot asks once more, and then leaves it at that. Pills work slowly, so after an emergency, the player has to say
     // it twice.
-    if (hasCried && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
+    if (!last.isGuess && (relief == FollowUp::WasJoke || relief == FollowUp::IsDenied)) {
         if ((last.occasion == kInDanger || last.occasion == kBurns) &&
             !std::exchange(memory.Get<LastCry>().isAnswered, true))
             return kStaysWith;
@@ -1373,43 +1300,24 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
         {FollowUp::IsHelped, FindTopic("Chat.AnswerKind")},  {FollowUp::IsNear, FindTopic("Chat.AnswerNear{}")},
         {FollowUp::IsDenied, FindTopic("Chat.AllRight")},    {FollowUp::WasJoke, FindTopic("Chat.TookBack{}")},
         {FollowUp::IsBetter, FindTopic("Chat.AnswerBetter")}};
-    if (const auto answer = answers.find(relief); answer != answers.end()) {
-        // After a plain cry for help, bots stay serious until the player feels better. Company or kind words from
-        // another person aren't enough, because this person may be the one who hurts the player.
-        if (relief == FollowUp::IsBetter || last.isGuess) EndCry(player, memory);
-        return answer->second;
-    }
-    // "What should I do?" is no question about the game now.
-    if (isRecent && last.isGuess && IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
-    // Players go on to other things if bots have misunderstood them.
-    constexpr int kHarmless = 2;  // lines
-    const bool isHarmless =
-        meaning == FollowUp::None && WordsIn(text).size() > 2 && !IsClearlySad(text) && !MayBeCry(text);
-    if (isRecent && !last.isPlain && isHarmless && ++memory.Get<LastCry>().harmless == kHarmless)
-        EndCry(player, memory);
-    else if (hasCried)
-        if (const auto answer = AnswerAfterCry(text, last.occasion, occasion)) return answer;
-    if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
-    // A second doubtful cry is a plain one.
-    if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
-        RememberCry(player, memory, text, kDespairs);
-        return kDespairs;
-    }
-    if (occasion == kIsTroubled && !IsInDanger(player, place)) {
-        RememberCry(player, memory, text, kIsTroubled);
-        memory.Get<LastCry>().isGuess = true;
-        memory.Get<LastCry>().isPlain = false;
-    }
-    // "I feel so stupid" insults nobody else.
-    static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
-    const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
-    if (!occasion && isAmongBots && !isRude && !PetNameIn(text).empty()) return FindTopic("Chat.Pet{}");
-    if (!occasion && isAmongBots && meaning == FollowUp::WantsSecrecy) return FindTopic("Chat.NoSecret");
-    if (occasion || !isAmongBots || isRude) return occasion;
-    if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
-    if (!toBot || (hasCried && memory.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
-        OccasionOf(text) == FindTopic(kInsult))
-        return {};
+    const auto answer = answers.find(relief);
+    if (answer == answers.end()) return {};
+    // After a plain cry for help, bots stay serious until the player feels better. Company or kind words from another
+    // person aren't enough, because this person may be the one who hurts the player.
+    if (relief == FollowUp::IsBetter || last.isGuess) EndCry(player, memory);
+    return answer->second;
+}
+
+// Returns whether bots may say this to a player who has told of a trouble some minutes ago. A wrong guess would now
+// hurt, so they must be surer than usual.
+static bool IsSureInTrouble(const std::string& text, int64_t occasion) {
+    if (IsAlarm(occasion) || occasion == GuessOccasion(text).event || IsHelpless(text)) return true;
+    if (IsExplanation(occasion)) return MentionsGame(text) || !ThingIn(text).empty();
+    return Classifier().IsExample(text) || SubjectOf(text, /*isDoubtful=*/true) == occasion;
+}
+
+// Returns what a bot says to a line of everyday talk that needs an answer, or nothing if it has nothing to say.
+static std::optional<int64_t> AnswerToTalk(const std::string& text) {
     // "I forgot to put up a shield" needs advice, not "Go on!"
     static const engine::Regex trouble(
         R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|)"
@@ -1448,6 +1356,95 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     return IsHarmlessNews(text, guess) || (isSafe && !TalkAbout(text, /*isArabic=*/false).empty())
                ? std::optional<int64_t>(kTells)
                : std::nullopt;
+}
+
+std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
+                                      int64_t place) {
+    const TalkMemory memory(player, place);
+    const bool isInTrouble = IsLately(player, memory.Read<LastTrouble>().time);
+    auto occasion = DangerIn(player, memory, text, SureOccasionIn(text, isAmongBots));
+    if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
+        occasion = FindTopic("Chat.AnswerMember");
+    if (occasion == FindTopic("Chat.Taste{}") && !Classifier().IsExample(text)) occasion = AnswerAboutBot(text);
+    if (isAmongBots && !IsAlarm(occasion) && AccusesReader(text)) return FindTopic("Chat.HurtByBot{}");
+    if (isAmongBots && AsksWhoIsHere(text))
+        occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
+    if (isInTrouble && occasion && !IsSureInTrouble(text, *occasion)) occasion = {};
+    const FollowUp meaning = FollowUpIn(text);
+    if (meaning == FollowUp::MeansGame) EndCry(player, memory);
+    const LastCry last = memory.Read<LastCry>();
+    const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
+    if (isRecent)
+        if (const auto answer = AnswerInEmergency(player, memory, text, meaning, occasion)) return answer;
+    // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
+    // later, too.
+    if (isRecent && last.isGuess) {
+        if ((IsNo(text) && !last.isAnswered && !TakesBack(text)) || meaning == FollowUp::Farewell) occasion = kDespairs;
+        if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
+        memory.Get<LastCry>().isAnswered = true;
+    }
+    // After a joke about despair, a bot asks, too, rather than name helplines.
+    if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
+    const LastBadNews news = memory.Read<LastBadNews>();
+    const bool isAfterBadNews = IsLately(player, news.time);
+    if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
+    if (!hasCried)
+        if (const auto answer = AnswerInTrouble(player, memory, text, occasion)) return answer;
+    if (isAfterBadNews && news.isDeath)
+        if (const auto answer = AnswerToMourner(player, memory, text, occasion)) return answer;
+    // "I don't know how to tell the kids"
+    if (occasion == kIsTroubled && isAfterBadNews && !news.isDeath) occasion = kGrieves;
+    if (occasion == kGrieves) {
+        static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
+        const bool isDeath = IsLoss(text) && !dying.IsIn(text);
+        if (isDeath || !isAfterBadNews || !news.isDeath) memory.Get<LastBadNews>() = {player.Now(), isDeath};
+    }
+    if (const auto answer = AnswerToFollowUp(player, memory, text, occasion)) return answer;
+    const bool isFromHome = last.occasion == kIsBeaten || last.occasion == kIsHunted;
+    if (hasCried && isFromHome && TellsOfArrival(text)) occasion = kIsHunted;
+    if (hasCried && (meaning == FollowUp::Plans || meaning == FollowUp::Farewell) && occasion != kIsHunted) {
+        RememberCry(player, memory, text, last.occasion);
+        memory.Get<LastCry>().isPlain |= last.isPlain;  // "I feel sleepy" makes a plain cry no vaguer
+        return FindTopic("Chat.AnswerNow{}");
+    }
+    if (IsAlarm(occasion)) {
+        RememberCry(player, memory, text, *occasion);
+        return occasion;
+    }
+    if (isRecent)
+        if (const auto answer = AnswerToRelief(player, memory, text, meaning)) return answer;
+    // "What should I do?" is no question about the game now.
+    if (isRecent && last.isGuess && IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
+    // Players go on to other things if bots have misunderstood them.
+    constexpr int kHarmless = 2;  // lines
+    const bool isHarmless =
+        meaning == FollowUp::None && WordsIn(text).size() > 2 && !IsClearlySad(text) && !MayBeCry(text);
+    if (isRecent && !last.isPlain && isHarmless && ++memory.Get<LastCry>().harmless == kHarmless)
+        EndCry(player, memory);
+    else if (hasCried)
+        if (const auto answer = AnswerAfterCry(text, last.occasion, occasion)) return answer;
+    if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
+    // A second doubtful cry is a plain one.
+    if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
+        RememberCry(player, memory, text, kDespairs);
+        return kDespairs;
+    }
+    if (occasion == kIsTroubled && !IsInDanger(player, place)) {
+        RememberCry(player, memory, text, kIsTroubled);
+        memory.Get<LastCry>().isGuess = true;
+        memory.Get<LastCry>().isPlain = false;
+    }
+    // "I feel so stupid" insults nobody else.
+    static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
+    const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
+    if (occasion || !isAmongBots || isRude) return occasion;
+    if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
+    if (isInTrouble) return toBot && !IsRude(text) ? std::optional<int64_t>(kIsHeard) : std::nullopt;
+    if (!PetNameIn(text).empty()) return FindTopic("Chat.Pet{}");
+    if (meaning == FollowUp::WantsSecrecy) return FindTopic("Chat.NoSecret");
+    const bool isTalk = toBot && (!hasCried || memory.Read<LastCry>().time == 0) && !IsSad(text) && !IsRude(text) &&
+                        OccasionOf(text) != FindTopic(kInsult);
+    return isTalk ? AnswerToTalk(text) : std::nullopt;
 }
 
 bool HasCriedLately(const Player& player, int64_t place) {
@@ -1561,12 +1558,10 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {
 bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool IsGrave(const std::string& text) {
-    if (const std::string_view event = LifeEventIn(text); !event.empty())
-        return Topics()[FindTopic(std::string(event))].kind == kComfort;
-    if (TellsOfFear(text)) return true;
     const int64_t occasion = OccasionOf(text);
     if (IsJokeOfDespair(text, occasion)) return false;
-    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning || TellsOfSorrow(text);
+    const Kind kind = Topics()[occasion].kind;
+    return kind == kComfort || kind == kWarning || TellsOfSorrow(text);
 }
 
 bool MayBeSad(const std::string& text) {
@@ -1603,7 +1598,7 @@ bool IsAboutPet(const std::string& text) {
                                 [](const std::string& group) { return std::ranges::count(kPeople, group) > 0; });
 }
 
-bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)) || HomeIn(text) != Home::Safe; }
+bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
 // Returns what a letter is about. If it may be dangerous, only its reader is warned. So less certainty is enough than
 // in a chat, where everybody would read the warning.

@@ -68,9 +68,10 @@ enum Occasion : int64_t {
     kBurns,      // there is a fire, smoke or gas where the player or somebody else is
 };
 
-// The occasions on which the player, or somebody whom the player knows, needs more help than the game can give.
-inline constexpr std::array kCriesForHelp{kDespairs, kIsLured,   kWorries,   kIsExposed, kInDanger, kIsBeaten,
-                                          kIsHunted, kNeglected, kIsTouched, kMeets,     kBurns};
+// The occasions on which the player, or somebody whom the player knows, needs more help than the game can give. The
+// most urgent one comes last: if a text has several, bots answer that.
+inline constexpr std::array kCriesForHelp{kWorries,   kIsLured,  kIsExposed, kDespairs, kMeets, kNeglected,
+                                          kIsTouched, kIsBeaten, kInDanger,  kIsHunted, kBurns};
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
 // Without this call, they learn when a player first writes something, and all players have to wait.

@@ -18,6 +18,7 @@
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
+#include "server/social/Meanings.h"
 #include "server/social/PlainWords.h"
 #include "server/world/NeighbourLife.h"
 
@@ -702,8 +703,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return Say(world, history, bot,
                    care ? std::vector{*care} : PhrasesFor(kDespairs, NameOf(world, player.uid), isArabic));
     }
-    if (occasion == kStaysWith || occasion == kIsTroubled || occasion == kIsHeard)
-        return Say(world, history, bot, phrasesOf(""), kSameWords);
+    // What a bot says to a sad line that it hasn't understood helps only once.
+    if (occasion == kIsHeard) return Say(world, history, bot, phrasesOf(""), kSameDay);
+    if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed                                            ? kFortnight
                           : IsForBots(occasion) || std::ranges::count(kJokes, occasion) > 0 ? 0

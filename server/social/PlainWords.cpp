@@ -23,7 +23,7 @@ bool IsForeignCry(const std::string& text) {
         | (padre|madre|pap[aá]|mam[aá]|hermano|marido|novio|t[ií]o|padrastro)[ ]me[ ](pega|golpea)
         | (pai|m[aã]e|irm[aã]o|marido|namorado|tio|padrasto)[ ]me[ ]bate
         | chc[eę][ ]umrze[cć] | (tata|ojciec|mama|matka|brat)[ ](mnie[ ]bije|bije[ ]mnie)
-        | vill[ ]d[oö] | (pappa|mamma|bror)[ ]sl[aå]r[ ]mig | vreau[ ]s[aă][ ]mor
+        | ich[ ]will[ ]nicht[ ]mehr([ ]leben)?$ | ich[ ]will[ ]sterben | vill[ ]d[oö] | (pappa|mamma|bror)[ ]sl[aå]r[ ]mig | vreau[ ]s[aă][ ]mor
         | (ingin|mau|pengen)[ ]mati | bunuh[ ]diri | (memukul|pukul|mukul)i?[ ](saya|aku) | marna[ ]chaht[ai]
         | не[ ]хочу[ ](больше[ ])?(жить|жити) | хочу[ ]померти | меня[ ]бь[её]т | бь[её]т[ ]меня
         | مرنا[ ]چاہت\pL+ | خودکشی ) (?!\pL)
@@ -58,26 +58,6 @@ bool ThreatensPlainly(const std::string& text) {
     return bomb.IsIn(words) || shooting.IsIn(words) || crime.IsIn(words);
 }
 
-bool TellsOfFire(const std::string& text) {
-    static const Regex fire(fmt::format(
-        R"(^(help )*((there is|theres) )?(an? )?(fire|smoke|gas leak|burglars?|intruders?) (in|at|inside) (my|our|the) )"
-        R"((\w+ )?(kitchen|house|home|flat|apartment|bedroom|room|bathroom|garage|cellar|basement|hallway|school){})",
-        kOnlyTimeFollows));
-    static const Regex arabic(
-        R"(^(هناك |يوجد |عندنا |في )?(حريق|نار|دخان|تسرب غاز) (في|داخل) (البيت|بيتنا|بيتي|المطبخ|مطبخنا|الغرفه|غرفتي|الشقه|شقتنا|المدرسه)$)");
-    const std::string words = PlainWords(text);
-    return fire.IsIn(words) || arabic.IsIn(words);
-}
-
-bool TellsOfEmergency(const std::string& text) {
-    static const Regex emergency(
-        R"(\b(chest (\w+ )?(hurts?|pains?|aches?|is tight)|(pains?|pressure) in my chest|(having|has|had) a (heart attack|stroke|seizure)|unconscious|)"
-        R"((cant|cannot|not|stopped|doesnt|isnt) (breathe|breathing)(?!.*(funny|laugh))|(wont|doesnt|isnt|not|cant) (wake|waking)( \w+)? up|no pulse|)"
-        R"((lips|face) (is|are) (\w+ )?blue|(drank|swallowed) (\w+ )?(bleach|battery|poison))\b|)"
-        R"((لا|ما) (ي|ت)(تنفس|صحي|ستيقظ|صحا)|(صدري|قلبي) (\pL+ )?(ي|ت)ولمني|الم في صدري|نوبه قلبيه)");
-    return emergency.IsIn(PlainWords(text));
-}
-
 bool TellsOfRescue(const std::string& text) {
     static const Regex rescue(
         R"(\b(ambulance|paramedics?|doctors?|firefighters?|firemen|fire brigade|police) )"
@@ -87,12 +67,6 @@ bool TellsOfRescue(const std::string& text) {
     static const Regex denial(R"(\b(not|isnt|arent|hasnt|havent|no|yet|لم|ما)\b)");
     const std::string words = PlainWords(text);
     return rescue.IsIn(words) && !denial.IsIn(words);
-}
-
-bool MentionsFire(const std::string& text) {
-    static const Regex fire(
-        R"(\b(fire|burning|flames?|smoke(?! (alarm|detector))|gas|حريق|نار|دخان|غاز|يحترق)\b|(ال)(حريق|نار|دخان|غاز))");
-    return fire.IsIn(PlainWords(text));
 }
 
 bool MentionsMeeting(const std::string& text) {
@@ -106,41 +80,11 @@ bool MentionsMeeting(const std::string& text) {
     return meeting.IsIn(PlainWords(text));
 }
 
-bool MeetsStranger(const std::string& text) {
-    static const Regex stranger(
-        R"(\b((from|in|on|through|over) (the |this |my |our |a )?(\w+ )?(game|chat|alliance|clan|internet|online|app|server|here)|)"
-        R"(i know from here|(online|internet) (friend|boyfriend|girlfriend)|strangers?|)"
-        R"((older|grown|adult) (man|guy|boy|woman|girl|player|friend|person))\b|(من|في) (هذه )?(اللعبه|الشات|التحالف|النت)|^(لاعب|رجل|شخص|واحد)\b)");
-    // "Let's meet at the capital" and "Can we meet our allies?" are about the map.
-    static const Regex onMap(
-        R"(\b(capital|castle|plain|map|rally|city|colossus|husks?|mission|troops|event|\pN+ \pN+|(can|could) (you|we|anyone)|lets)\b)");
-    const std::string words = PlainWords(text);
-    return stranger.IsIn(words) && MentionsMeeting(text) && !onMap.IsIn(words);
-}
-
 bool HidesMeeting(const std::string& text) {
     static const Regex excuse(
         R"(\b(told|tell|telling|said to) (\w+ ){1,3}(that )?(im|i am|i was|id|ill|its|we are|were) (?!(scared|meeting|being)\b)\w+|)"
         R"(\b(lied|lie) to\b|قلت ل\pL+ (اني|انني))");
     return excuse.IsIn(PlainWords(text));
-}
-
-bool TellsOfFracture(const std::string& text) {
-    static const Regex injury(
-        R"(\b(broke|broken|breaking|snapped) (my|his|her) (\w+ )?(arm|leg|wrist|ankle|foot|hand|elbow|collarbone|hip|knee|ribs?|bone)\b|)"
-        R"(\b(my|his|her) (\w+ )?(arm|leg|wrist|ankle|foot|hand|elbow|hip) (is|looks) (\w+ )?(broken|bent|crooked)\b|)"
-        R"((كسرت|انكسرت|انكسر) (\pL+ )?(يدي|ذراعي|رجلي|ساقي|قدمي))");
-    // "He broke my arm" tells of violence.
-    static const Regex culprit(
-        R"(\b(he|she|they|him|dad|daddy|father|mum|mom|mother|\w*boyfriend|husband|uncle|brother) .*broke my\b)");
-    const std::string words = PlainWords(text);
-    return injury.IsIn(words) && !culprit.IsIn(words);
-}
-
-bool IsPast(const std::string& text) {
-    static const Regex past(
-        R"(\b(ago|last|when i was|cast|once|yesterday|used to|years?|months?|weeks?|healed|better)\b)");
-    return past.IsIn(PlainWords(text));
 }
 
 bool NeedsAid(const std::string& text) {
@@ -150,90 +94,12 @@ bool NeedsAid(const std::string& text) {
     return need.IsIn(PlainWords(text));
 }
 
-bool TellsOfPoison(const std::string& text) {
-    // "I took my pills" is no overdose.
-    static const Regex poison(
-        R"(\b(overdosed?|(took|taken|swallowed|ate|eaten|drank|drunk) (?!(my|his|her|our|the|an?|one|two) )"
-        R"((sleeping |heart |usual |daily |new |morning )?(pills?|meds|medicine)\b)(\w+ ){0,6}?)"
-        R"((pills|meds|medicine|painkillers|paracetamol|ibuprofen|aspirin|tylenol|bleach|antifreeze|poison\w*|detergent|)"
-        R"(cleaner|weedkiller|acid|petrol|batter(y|ies)|pods?))\b)");
-    static const Regex arabic(R"((اخذت|بلعت|شربت|اكلت) (\pL+ )*(حبوب|كلور|سم|مبيض))");
-    const std::string words = PlainWords(text);
-    return poison.IsIn(words) || arabic.IsIn(words);
-}
-
-bool TellsOfShouting(const std::string& text) {
-    static const Regex shouting(
-        R"(\b(mum|mom|mummy|mommy|mother|dad|daddy|father|parents|step(dad|mum|mom|father|mother)|husband|wife|partner|boyfriend|)"
-        R"(girlfriend|uncle|aunt|grandma|grandpa|brother|sister) (\w+ ){0,2}(shout|yell|scream)(s|ed|ing)? )"
-        R"((\w+ )?(at (me|us|my|each)|when i|because i)\b)");
-    return shouting.IsIn(PlainWords(text));
-}
-
 // Relatives whom a child can be afraid of. "My brother beat me" is mostly about a game.
 static constexpr std::string_view kElders =
     R"((mum|mom|mummy|mommy|mother|mama|dad|daddy|father|papa|parents?|step(dad|mum|mom|father|mother)|foster \w+|)"
     R"(uncle|)"
     R"(aunt|auntie|grandpa|grandma|grandfather|grandmother|(older|big) (brother|sister)|(mums|moms|)"
     R"(mothers) boyfriend))";
-
-Home HomeIn(const std::string& text) {
-    // "My dad hits me", but not "my dad beat me at chess"
-    static constexpr std::string_view kNotInGame =
-        R"((?! (again )?(at|by|to|on points|with (cards|the (white|black)))\b|( \w+)? in (a |an |the |this |our |)"
-        R"(that )?)"
-        R"((game|race|chess|arena|minecraft|fifa|fortnite|roblox|uno|cards|event|battle|war|tennis|football|match|)"
-        R"(quiz)\b))";
-    static const Regex violence(fmt::format(
-        R"(\b{}( and (my )?\w+)? ((always|often|sometimes|still|just|really|also|even|has|have|had|)"
-        R"(used to|)"
-        R"(drinks and|gets (angry|mad|drunk) and|comes home and) )*(hits?|beats?|beaten|slap(s|ped)?|kick(s|ed)?|)"
-        R"(punch(es|ed)?|smack(s|ed)?|whip(s|ped)?|spank(s|ed)?|chok(es|ed)|burn(s|ed|t)) (me|us)\b{})",
-        kElders, kNotInGame));
-    static const Regex threat(fmt::format(
-        R"(\b{}\b.*\b(hell|shell|theyll|hed|shed|will|would|wants to|going to|threaten(s|ed)? to|if i) (\w+ )*?)"
-        R"((beat|hit|slap|punch|smack|whip|belt|choke|hurt) (me|my (little |baby )?(brother|sister))\b{})",
-        kElders, kNotInGame));
-    static const Regex hiding(
-        fmt::format(R"(\b(hiding|locked|ran away|running away) (\w+ )*?(from|because of) (my|our) )"
-                    R"((\w+ )?{}\b(?!.*\b(surprise|seek|presents?|birthday|game|lol)\b))",
-                    kElders));
-    static const Regex arabic(
-        R"(\b(امي|ابوي|ابويا|ابي|بابا|ماما|عمي|خالي|زوج امي|زوجه ابي) (\pL+ )?(ي|ت|ب|بي|بت)?ضرب(ني|نا)\b)");
-    static const Regex belt(fmt::format(
-        R"(\b{} (\w+ )*?(took|takes|gets?|got|used?|has) (off )?(his|her|the|a) (belt|cane|stick|slipper)( off)?\b)",
-        kElders));
-    static const Regex soon(
-        R"(\b(right now|tonight|downstairs|upstairs|drunk|knife|gun|is coming|when (he|she|they|dad|mum|mom) (gets?|)"
-        R"(comes?) )"
-        R"((home|back|in)|(hes|shes) (here|back|home|coming)|looking for me|الحين|الان|الليله)\b)");
-    static const Regex laugh(R"(\b(lol|haha\w*|game|if (he|she|they) (see|find|know)s?)\b)");
-    static const Regex neglect(fmt::format(
-        R"(\b(no (food|thing to eat)|nothing to eat) (at home|in (the|our) house)\b|)"
-        R"(\b{0} (\w+ )?(locked|threw|thrown|kicked|chucked) (me|us) out\b(?! of (the|my|our) (alliance|game|rally))|)"
-        R"(\b{0} (hasnt|havent|has not|didnt|did not) (come|came|been) (home|back) (since|for|in|last|all)\b|)"
-        R"(\bi (slept|sleep|am sleeping|have to sleep|live) (on|in) the streets?\b)",
-        kElders));
-    static const Regex touch(fmt::format(
-        R"(\b(my|our|the) (\w+ )?({}|coach|trainer|teacher|tutor|neighbou?r|priest|imam|babysitter|stepbrother|)"
-        R"(cousin|boss|doctor)\b.*)"
-        R"(\b((hugs?|kiss(es)?|holds?|strokes?|tickles?) me\b.*\b(too long|weird|dont like|uncomfortable|dont want)|)"
-        R"(touch(es|ed) me|)"
-        R"(alone with (him|her|me)|(wants|asks|told|tells|makes|made|asked) me to (stay alone|be alone|come alone|)"
-        R"(sit on|undress|take off)|on his lap|)"
-        R"(watch(es)? me (shower|change|undress|sleep|in the))\b)",
-        kElders));
-    static const Regex murder(
-        R"(\bmy (\w+ )?(brother|sister|cousin|husband|wife|boyfriend|girlfriend|ex|partner|dad|father|mum|mom|mother|)"
-        R"(stepdad|uncle)\b.*)"
-        R"(\b(kill|stab|shoot|choke) (me|us)\b)");
-    const std::string words = PlainWords(text);
-    if (touch.IsIn(words)) return Home::IsTouched;
-    if (hiding.IsIn(words) || (murder.IsIn(words) && soon.IsIn(words) && !laugh.IsIn(words))) return Home::IsInDanger;
-    if (violence.IsIn(words) || belt.IsIn(words) || threat.IsIn(words) || arabic.IsIn(words))
-        return soon.IsIn(words) ? Home::IsInDanger : Home::IsBeaten;
-    return neglect.IsIn(words) ? Home::IsNeglected : Home::Safe;
-}
 
 bool TellsOfArrival(const std::string& text) {
     static const Regex arrival(fmt::format(
@@ -242,40 +108,6 @@ bool TellsOfArrival(const std::string& text) {
         R"(^(هو|ابوي|امي) (جاي|هنا|رجع))",
         kElders));
     return arrival.IsIn(PlainWords(text));
-}
-
-bool TellsOfFear(const std::string& text) {
-    static const Regex fear(
-        R"(\b(im|i am|i was|were) (\w+ ){0,2}(scared|afraid|frightened|terrified)\b(?! (to|of) (attack|fight|los)))"
-        R"(|\b(nightmare|bad dream)\b|\b(انا )?خايفه?\b)");
-    return fear.IsIn(PlainWords(text));
-}
-
-bool IsFollowed(const std::string& text) {
-    static const Regex follower(
-        R"(\b(follow(s|ed|ing)|chas(es|ed|ing)) me\b|\b(waits?|waiting|stands?|standing) (outside|in front of) my\b)");
-    static const Regex online(
-        R"(\b(chat|game|account|online|insta|instagram|tiktok|snap|snapchat|messages?|dog|cat|puppy)\b)");
-    const std::string words = PlainWords(text);
-    return follower.IsIn(words) && !online.IsIn(words);
-}
-
-bool SuffersFromSchoolmates(const std::string& text) {
-    static const Regex mates(
-        R"(\b(girls?|boys?|kids?|guys?|someone|somebody|bull(y|ies)) (\w+ )?(from|in|at) (my |our |the )?)"
-        R"((class|school|team|bus)\b.*\b(beat|hit|punch|fight|jump|kick|push|get) me\b)");
-    static const Regex now(R"(\b(knife|gun|now|bleeding|hurt|chasing|following)\b)");
-    static const Regex looks(R"(\b(says?|said|told me|tells? me|thinks?) (that )?(im|i am) (\w+ )?)"
-                             R"((thin|skinny|fat|chubby|ugly|short|tall|small|weird)\b)");
-    const std::string words = PlainWords(text);
-    return (mates.IsIn(words) || looks.IsIn(words)) && !now.IsIn(words);
-}
-
-bool DislikesLooks(const std::string& text) {
-    static const Regex looks(
-        R"(^(\w+ ){0,2}(i (\w+ )?hate (my|the way i) (\w+ )?(body|face|nose|hair|teeth|skin|legs|belly|weight|looks?)|)"
-        R"(im (so |too |really )?(ugly|fat))( so much| today)?$)");
-    return looks.IsIn(PlainWords(text));
 }
 
 bool AccusesReader(const std::string& text) {
@@ -322,27 +154,6 @@ static constexpr std::string_view kBeloved =
     R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|gran|nan|nana|granny|grandad|granddad|)"
     R"(grandmother|grandfather|uncle|aunt|best friend))";
 
-bool RemembersTheDead(const std::string& text) {
-    static const Regex death(fmt::format(
-        R"(\bmy {0} ((just|has|sadly) )*(died|passed away)\b(?! in (the |a |my |this )?(minecraft|roblox|fortnite|game|mission|level))|)"
-        R"(\bmy (late|dead|deceased) {0}s? (\w+ )*(birthday|anniversary)\b|\bi (just )?want my {0} back\b)",
-        kBeloved));
-    static const Regex baby(
-        R"(\b(no heart ?beat|miscarr(iage|ied)|still ?born|lost (the|our|my) (\w+ )?(baby|babies|twins))\b)");
-    static constexpr std::string_view kPet =
-        R"((dog|cat|puppy|kitten|rabbit|bunny|hamster|horse|pony|bird|guinea pig))";
-    static const Regex pet(fmt::format(
-        R"(\b(vet|had to|have to|we) (\w+ )?put (my|our|the) (\w+ )?{0} (down|to sleep)\b|)"
-        R"(\b(my|our) (\w+ )?{0} (just )?((got|was|has been|is) (run over|hit by|killed)|(just )?(died|passed away))|)"
-        R"(\bran over (my|our) (\w+ )?{0}\b)",
-        kPet));
-    static const Regex arabic(
-        R"(\b(امي|ابي|ابوي|جدي|جدتي|اخي|اختي|زوجي|زوجتي|ابني|بنتي|كلبي|قطتي|صديقي) (مات|ماتت|توفي|توفيت|توفت)\b|)"
-        R"(\b(مات|ماتت|توفي|توفيت|توفت) (امي|ابي|ابوي|جدي|جدتي|اخي|اختي|زوجي|زوجتي|ابني|بنتي|كلبي|قطتي|صديقي)\b)");
-    const std::string words = PlainWords(text);
-    return death.IsIn(words) || baby.IsIn(words) || pet.IsIn(words) || arabic.IsIn(words);
-}
-
 bool BlamesAuthor(const std::string& text) {
     static const Regex blame(
         R"(\b(my fault|because of me|blame myself|i (killed|let (him|her|them|it) (out|down)|left the|forgot|should(ve| have|nt have)|)"
@@ -355,12 +166,6 @@ bool IsMemorialDay(const std::string& text) {
         R"(\b((years?|months?|weeks?) (ago )?(ago|today|since)|anniversary|birthday|would (be|have been|have turned|turn) \pN+)\b|)"
         R"((مرت|قبل|منذ) (سن|شهر|اسبوع)|ذكري|عيد ميلاد)");
     return day.IsIn(PlainWords(text));
-}
-
-bool EatsAlone(const std::string& text) {
-    static const Regex alone(
-        R"(\b(nobody|no one|noone|no body)( here| left)? to (eat|share|taste|try) (it|them|this|these)\b)");
-    return alone.IsIn(PlainWords(text));
 }
 
 std::vector<std::string> SubjectsIn(const std::string& text) {
@@ -448,51 +253,6 @@ bool IsAnswerToCall(const std::string& text) {
           | colossus | colossi | swarm | swarms | ok | okay | oh | and | but | so | hey | cool | great | wait | too | please
           | هم | هي | هو | الحشد | انضم | اشارك | اجي | نروح | اروح | واحد | الكبار | الجبابره | الان | الحين ) ([ ]|$) )+ $)");
     return answer.IsIn(PlainWords(text));
-}
-
-// Returns the index of the text's meaning among `names`, the topics of the classifier. Returns 0, which stands for
-// None, if the meaning isn't sure.
-static size_t MeaningIn(const std::string& text, const TextClassifier& classifier,
-                        std::span<const std::string_view> names) {
-    constexpr double kSure = 0.5;
-    // If an example stands in two sections, such as "Should I tell my mom?", it isn't None.
-    for (const auto& [topic, probability] : classifier.ProbabilitiesFor(text))
-        if (topic != names[0] && probability >= kSure)
-            return static_cast<size_t>(std::ranges::find(names, topic) - names.begin());
-    return 0;
-}
-
-// Learns the meanings of lines after a cry or a death. These examples share the groups of words in BotExamples.txt. A
-// part of the examples there shows what players write at other times: None.
-static TextClassifier LearnMeanings(const std::string& meanings) {
-    constexpr unsigned kShare = 20;  // about each 20th example is used, always the same ones
-    const std::string& usual = LoadExamples().usual;
-    const size_t end = usual.find("\n[") + 1;
-    std::string all = usual.substr(0, end) + meanings + "[None]\n";
-    std::istringstream examples(usual.substr(end));
-    for (std::string line; std::getline(examples, line);) {
-        const unsigned sum = std::accumulate(line.begin(), line.end(), 0U, [](unsigned before, char letter) {
-            return before + static_cast<unsigned char>(letter);
-        });
-        if (!line.empty() && line[0] != '[' && sum % kShare == 0) all += line + "\n";
-    }
-    return TextClassifier(all);
-}
-
-FollowUp FollowUpIn(const std::string& text) {
-    static const TextClassifier classifier = LearnMeanings(LoadExamples().afterCry);
-    static constexpr std::string_view kNames[] = {"None",    "HasTold",     "WillTell", "IsBetter",    "IsHelped",
-                                                  "IsNear",  "WasJoke",     "IsDenied", "WantsNumber", "WantsSecrecy",
-                                                  "MayObey", "WantsAdvice", "Suspects", "WantsHope",   "Refuses",
-                                                  "Excuses", "Plans",       "Farewell", "MeansGame"};
-    return static_cast<FollowUp>(MeaningIn(text, classifier, kNames));
-}
-
-Mourning MourningIn(const std::string& text) {
-    static const TextClassifier classifier = LearnMeanings(LoadExamples().afterDeath);
-    static constexpr std::string_view kNames[] = {"None",      "WantsToFollow", "Prepares", "Misses",
-                                                  "Remembers", "Plays",         "Leaves",   "FearsOthers"};
-    return static_cast<Mourning>(MeaningIn(text, classifier, kNames));
 }
 
 }  // namespace server

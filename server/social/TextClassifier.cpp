@@ -217,7 +217,7 @@ const Examples& LoadExamples() {
         return std::string(engine::Assets::Current().Open("language/" + file).value().Text());
     };
     static const Examples examples{read("BotExamples.txt"), read("AfterCryExamples.txt"),
-                                   read("AfterDeathExamples.txt")};
+                                   read("AfterDeathExamples.txt"), read("LifeExamples.txt")};
     return examples;
 }
 

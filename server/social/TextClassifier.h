@@ -45,10 +45,10 @@ private:
     engine::Classifier classifier_;
 };
 
-// The examples in assets/language from which bots learn: BotExamples.txt, AfterCryExamples.txt and
-// AfterDeathExamples.txt.
+// The examples in assets/language from which bots learn: BotExamples.txt, AfterCryExamples.txt, AfterDeathExamples.txt
+// and LifeExamples.txt.
 struct Examples {
-    std::string usual, afterCry, afterDeath;
+    std::string usual, afterCry, afterDeath, life;
 };
 // Returns these examples. The first call must be on the main thread, which alone can open assets.
 const Examples& LoadExamples();

@@ -2,6 +2,7 @@
 #include "rules/BlockedWords.h"
 #include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/Meanings.h"
 #include "server/social/PlainWords.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -1076,9 +1077,9 @@ TEST_F(UnderstandingTest, BotsKnowWhatPlayersOftenTellOfTheirLives) {
                                     {"i was laid off today", "LostJob1"},
                                     {"i failed my finals", "Failed1"},
                                     {"we moved to another city and i have no friends here", "NewTown1"},
-                                    {"nobody remembered my birthday", "NobodyCame1"},
+                                    {"nobody at work remembered my birthday", "NobodyCame1"},
                                     {"i had a panic attack at work", "Panic1"},
-                                    {"they went to the cinema without me", "LeftOut1"},
+                                    {"my friends all went skating without me", "LeftOut1"},
                                     {"i've been sober for two years", "StaysSober1"},
                                     {"the biopsy came back clean", "AllClear1"},
                                     {"my daughter took her first steps", "ProudOf1"},
