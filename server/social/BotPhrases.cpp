@@ -670,7 +670,7 @@ bool IsQuestion(const std::string& text) {
     // "Where are you?" is about the reader, so it doesn't count, but "How do you get metal?" does. If the text has a
     // question mark, the question can also follow a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
-        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?(?! an? )|)"
+        R"((^\W*((so|and|but|ok|hey|wait|المهم|طيب|بس) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?(?! an? )|)"
         R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
         R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
@@ -951,7 +951,7 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
         return FindTopic("Chat.AnswerMatter");
     // After a line about a groomer, "he" in "He's 30" is the groomer.
-    static const engine::Regex somebody(R"(\b(he|she|they|him|her|them|i|my|we)\b|['’]?(ه|ني)\b)",
+    static const engine::Regex somebody(R"(\b(he|she|they|him|her|them|i|im|my|we)\b|['’]?(ه|ني)\b)",
                                         engine::Regex::AnyCase);
     const bool isAbout = somebody.IsIn(PlainWords(text)) || MentionsMeeting(text);
     const bool isFiller = !occasion || IsSmallTalk(*occasion) || occasion == FindTopic("Chat.AnswerAge");
@@ -1311,8 +1311,13 @@ static std::optional<int64_t> AnswerToRelief(const Player& player, const TalkMem
 // Returns whether bots may say this to a player who has told of a trouble some minutes ago. A wrong guess would now
 // hurt, so they must be surer than usual.
 static bool IsSureInTrouble(const std::string& text, int64_t occasion) {
-    if (IsAlarm(occasion) || occasion == GuessOccasion(text).event || IsHelpless(text)) return true;
+    constexpr double kPlain = 0.7;
+    const Guess guess = GuessOccasion(text);
+    const bool isPlainEvent = occasion == guess.event && guess.eventCertainty > kPlain;
+    if (IsAlarm(occasion) || isPlainEvent || IsHelpless(text)) return true;
     if (IsExplanation(occasion)) return MentionsGame(text) || !ThingIn(text).empty();
+    if (IsSmallTalk(occasion))
+        return HasSureAnswer(text, occasion) || occasion == FindTopic("Chat.Bye{}") || SeemsHappy(text);
     return Classifier().IsExample(text) || SubjectOf(text, /*isDoubtful=*/true) == occasion;
 }
 
