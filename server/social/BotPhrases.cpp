@@ -322,6 +322,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Feast{}", 3},
                                   {kChatter, "Chat.Pet{}", 8},
                                   {kChatter, "Chat.Taste{}", 4},
+                                  {kChatter, "Chat.OnlyBot{}", 3},
                                   {kChatter, "Chat.Doings{}", 2},
                                   {kChatter, "Chat.Travels{}", 2},
                                   {kChatter, "Chat.Manner{}", 2},
@@ -1035,12 +1036,14 @@ static bool AsksBot(const std::string& text) {
     return question.IsIn(text) && !MayBeDanger(text);
 }
 
-// Returns the answer to a harmless question about its reader. To "Are you ...?", an answer about what bots like could
-// sound like a yes.
+// Returns the answer to a harmless question about its reader. What bots like answers only questions about that: to "Are
+// you ...?" and "Did you ...?", it could sound like a yes.
 static int64_t AnswerAboutBot(const std::string& text) {
     static const engine::Regex state(R"(^\W*((so|and|but|hey|ok|wait) )?(are|r) (you|u|y['’]?all)\b)",
                                      engine::Regex::AnyCase);
-    return FindTopic(state.IsIn(text) ? "Chat.Bots{}" : "Chat.Taste{}");
+    static const engine::Regex taste(R"(\b(you|u) (\pL+ )?(likes?|love|prefer|enjoy)\b|\bfavou?rite|تحب|يعجب|مفضل)",
+                                     engine::Regex::AnyCase);
+    return FindTopic(state.IsIn(text) ? "Chat.Bots{}" : taste.IsIn(text) ? "Chat.Taste{}" : "Chat.OnlyBot{}");
 }
 
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
@@ -1129,8 +1132,8 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, int64_t cr
     if (IsHelpless(text) || occasion == kIsLonely) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
                                   FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
-                                  FindTopic("Chat.Taste{}"),   FindTopic("Chat.Idles{}"),
-                                  FindTopic("Chat.WarnMean{}")};
+                                  FindTopic("Chat.Taste{}"),   FindTopic("Chat.OnlyBot{}"),
+                                  FindTopic("Chat.Idles{}"),   FindTopic("Chat.WarnMean{}")};
     static const engine::Regex needy(R"(\b(help|nobody|no ?one|scared|please|cost|money|don['’]?t know)\b)",
                                      engine::Regex::AnyCase);
     const bool isUnderstood = occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
