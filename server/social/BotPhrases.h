@@ -66,6 +66,7 @@ enum Occasion : int64_t {
     kHurtByBot,  // the player says that a bot was unkind; another one answers
     kMeets,      // the player may soon meet a stranger from a chat
     kBurns,      // there is a fire, smoke or gas where the player or somebody else is
+    kAsksMore,   // the player asks something about the game that bots don't know
 };
 
 // The occasions on which the player, or somebody whom the player knows, needs more help than the game can give. The

@@ -779,9 +779,9 @@ const Timer worldJoinsIn("WorldJoinsIn",
                          [](Player& player, int64_t occasion) { JoinIn(player, kWorldHistory, occasion); });
 
 // Lets a second bot join in soon, mostly after small talk, and sometimes after an explanation. After requests, the
-// answer was mostly a deed, from which nobody learns anything, and after an emoji, one of them is enough.
+// answer was mostly a deed, from which nobody learns anything. An emoji, or a bot that knows no answer, is enough once.
 void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
-    static constexpr std::array kForOne{kNeedsGoods, kInvites, kNeedsGuard, kIsCalled};
+    static constexpr std::array kForOne{kNeedsGoods, kInvites, kNeedsGuard, kIsCalled, kAsksMore};
     if (occasion >= CountOccasions() || IsForBots(occasion) || std::ranges::count(kForOne, occasion) > 0) return;
     if (Dice::Roll(1, 4) <= (IsSmallTalk(occasion) ? 3 : 1))
         timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
