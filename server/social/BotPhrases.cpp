@@ -680,7 +680,9 @@ bool IsQuestion(const std::string& text) {
 
 std::string WithSubject(const std::string& question, const std::string& earlier) {
     constexpr size_t kLongest = 9;  // words
-    static const engine::Regex pronoun(R"(\b(it|ones|them|they|those|these|that|this)\b)", engine::Regex::AnyCase);
+    // "Who made this game?" names its thing.
+    static const engine::Regex pronoun(
+        R"(\b(it|ones|them|they|those|these|that|this)\b(?! (game|app|alliance|kingdom)\b))", engine::Regex::AnyCase);
     static const engine::Regex bare(
         R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|)"
         R"((got )?any (tips|ideas)|كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
