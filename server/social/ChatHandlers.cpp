@@ -900,10 +900,13 @@ std::string WithItsRaid(const Player& player, int64_t history, const std::string
     static const engine::Regex who(R"(^\W*((so|and|but|ok) )?who (did|does|was|is) (it|that|this)\W*$)",
                                    engine::Regex::AnyCase);
     if (!how.IsIn(text) && !who.IsIn(text)) return text;
+    int others = 0;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         const std::string& earlier = line->content->Chars;
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid || how.IsIn(earlier) || who.IsIn(earlier)) continue;
+        // "They took my metal", "and I was asleep"
+        if (!IsAboutRaid(earlier) && others++ == 0) continue;
         if (!IsAboutRaid(earlier)) break;
         return who.IsIn(text) ? "who attacked me" : "how do i stop the attacks";
     }
