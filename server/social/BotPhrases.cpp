@@ -685,12 +685,16 @@ std::string WithSubject(const std::string& question, const std::string& earlier)
         R"(\b(it|ones|them|they|those|these|that|this)\b(?! (game|app|alliance|kingdom)\b))", engine::Regex::AnyCase);
     static const engine::Regex bare(
         R"(^\W*((and|but|so|ok|yes|yeah|hm+) )*(how|where|when|why|what for|how (many|much|long|often)|)"
-        R"((got )?any (tips|ideas)|كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
+        R"(كيف|وين|متى|ليش)( then| now| exactly)?\W*$)",
         engine::Regex::AnyCase);
     // "How is it going?" and "Is that so?" ask about nothing.
     static const engine::Regex idle(
         R"(\b(is it going|that so|was that|was it|is that true|(do|did|would) (you|u)|are (you|u)|about (you|u))\b)",
         engine::Regex::AnyCase);
+    // "They only eat pasta." "Any tips?" Those aren't for the game.
+    static const engine::Regex tips(R"(^\W*(got )?any (tips|ideas)\W*$)", engine::Regex::AnyCase);
+    if (tips.IsIn(question))
+        return NamesOnlyEverydayThings(earlier) ? "is there a trick with the " + EverydayThingIn(earlier) + "?" : "";
     static const engine::Regex several(R"(\b(ones|them|they|those|these)\b)", engine::Regex::AnyCase);
     std::string thing = several.IsIn(question) ? ThingIn(earlier, /*isPlural=*/true) : "";
     if (thing.empty()) thing = ThingIn(earlier);
