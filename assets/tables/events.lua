@@ -943,7 +943,7 @@ local function seasonTrades(number, ...)
     -- cities of a second year need them.
     local ship = number < 4 and 33 or 25
     local forTitans = {{"titan_core*60", "gear_1501*10", 5, ship}, {"titan_scrap*120", "gear_1504*10", 5, ship}}
-    -- By the end of the first year, the best heroes have the highest colour. For the others, players can trade what has piled up.
+    -- By the end of the first year, relics of the last two pieces pile up, while the others decide how fast the best heroes grow.
     local forCrew = {
         {"titan_core*60", "gear_1502*10", 12, 36}, {"gear_1506*90", "gear_1501*30", 12, 36},
         {"gear_1506*90", "gear_1504*30", 12, 36}, {"gear_1505*90", "gear_1503*30", 12, 36},
