@@ -205,7 +205,8 @@ TEST_F(MissionTest, AfterACallForHeroesBackLeadsToTheNextTry) {
     Wait(1);
     Tap("Find heroes");
     WaitForWindow(UIName::UI_Gacha);
-    Back();
+    Wait(2);
+    Tap("backBtn");
     WaitForWindow(UIName::UI_Expedition);
 }
 

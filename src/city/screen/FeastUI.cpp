@@ -30,7 +30,8 @@ namespace {
 constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
-constexpr float kTitan = 1.14f, kBuilding = 0.275f;  // sizes of the models, as multiples of their own
+// Sizes of the models, as multiples of their own.
+constexpr float kTitan = 1.14f, kMonument = 0.275f, kQuarters = 0.55f;
 
 constexpr int kRaisesSword = 3;  // number of the titan's clip
 
@@ -75,7 +76,7 @@ Feast Feast::OfMonument(int level) {
             .place = "MomentFeast",
             .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Bunker)->GetModel(),
             .folder = AssetManager::BuildingModle_path,
-            .scale = kBuilding,
+            .scale = kMonument,
             .level = level};
 }
 
@@ -106,7 +107,7 @@ Feast Feast::OfChapter(const Ovren::GDS::PlotTask& chapter) {
                          .place = "MomentCamp",
                          .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Cabin)->GetModel(),
                          .folder = AssetManager::BuildingModle_path,
-                         .scale = kBuilding,
+                         .scale = kQuarters,
                          .level = 5};
     const Feast titan{.stage = "Feast",
                       .place = "MomentCity",
