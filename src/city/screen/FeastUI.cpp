@@ -139,7 +139,10 @@ void Feast::Show(const SceneObject& window) const {
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto shown = AssetManager::Instance()->LoadPrefab(model, folder)->Instantiate(middle);
     shown->SetLocalScale(Vector3(scale));
-    if (level > 0) return shown->GetComponent<BaseBuilding>()->ShowPartsOf(level);
+    if (level > 0) {
+        shown->SetLocalAngles({0, 180, 0});  // doors are at the side from which players see the city
+        return shown->GetComponent<BaseBuilding>()->ShowPartsOf(level);
+    }
     const auto animator = shown->GetComponentInChildren<Animator>();
     if (!animator) return;
     pose.empty() ? animator->SetInteger("win", kRaisesSword) : animator->Play(pose);
