@@ -18,7 +18,7 @@ namespace {
 constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;
 // Up to this level, a search for husks reaches only kNearReach tiles, which takes a march about a minute. On the first
 // days, players have a single march, and their tasks ask for one hunt after the other.
-constexpr int kLastNearHusk = 11, kNearReach = 5;
+constexpr int kLastNearHusk = 11, kNearReach = 7;
 
 std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int reach) {
     const MapTile home = HomeOf(player.world, player.uid);
