@@ -76,14 +76,14 @@ struct Build {
 };
 constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f},
                 kLeadingHusk{1.36f, 0.04f};
-// Only the leaders of husks have armour in their full colour. That of the others is worn to iron or bone: a colour, and
+// Only the leaders of husks have armour in their full colour. That of the others is worn to iron or has turned green: a colour, and
 // how far the armour fades towards it.
 struct Wear {
     Color color;
     float share;
 };
 constexpr Wear kWorn[] = {
-    {{0.36f, 0.38f, 0.46f, 1}, 0.62f}, {{0.32f, 0.28f, 0.3f, 1}, 0.3f}, {{0.92f, 0.84f, 0.66f, 1}, 0.75f}};
+    {{0.36f, 0.38f, 0.46f, 1}, 0.62f}, {{0.32f, 0.28f, 0.3f, 1}, 0.3f}, {{0.5f, 0.56f, 0.5f, 1}, 0.6f}};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
