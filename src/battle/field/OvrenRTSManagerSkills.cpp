@@ -10,6 +10,7 @@
 #include "core/OvrenObjectPool.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
+#include "hero/roster/HeroRegalia.h"
 
 void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
     if (battle) battle->AddBattleAction(Msg::PveActionType::Skill, skill.GetID());
@@ -20,6 +21,9 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
         if (const auto light = BattleNames::Create("Cast_Burst", AssetManager::Art_ModelEffect_Path)) {
             light->SetPosition(caster.Owner().Position());
             light->DestroyAfter(1);
+            const auto regalia = caster.Owner().GetComponentInChildren<HeroRegalia>();
+            const bool hasEmblem = regalia && regalia->ShowEmblem(*light->FindInside("emblem"));
+            light->FindInside("sign")->SetActive(hasEmblem);
         }
         if (const auto hero = Cast<UnitController>(Handle(&caster))) hero->Call("_strikes");
     }

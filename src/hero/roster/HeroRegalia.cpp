@@ -53,6 +53,12 @@ void HeroRegalia::Show(int step, std::bitset<8> equipment) {
     for (Limb& limb : limbs_) limb.parts.ShowLevel(step + equipment[limb.slot]);
 }
 
+bool HeroRegalia::ShowEmblem(SceneObject& place) const {
+    const auto sign = heroId ? AssetManager::Instance()->LoadPrefab(emblem, "ArtPrefab/Parts/Emblems/") : nullptr;
+    if (sign) sign->Instantiate(Handle(&place));
+    return bool(sign);
+}
+
 void HeroRegalia::PutOn() {
     const auto regalia = AssetManager::Instance()->LoadPrefab("Regalia", "ArtPrefab/Parts/");
     if (!regalia) return;
@@ -62,10 +68,9 @@ void HeroRegalia::PutOn() {
     for (size_t other = 1; other <= std::size(kFeathers); ++other)
         while (const auto part = other == duty ? nullptr : all->FindInside(fmt::format("duty{}", other)))
             part->DestroyNow();
-    const auto sign = AssetManager::Instance()->LoadPrefab(emblem, "ArtPrefab/Parts/Emblems/");
     while (const auto place = all->FindInside("emblem")) {
         place->SetName("worn");
-        if (sign) sign->Instantiate(place);
+        ShowEmblem(*place);
     }
     const std::vector<SceneObject*> parts(all->Children().begin(), all->Children().end());
     for (SceneObject* part : parts) {

@@ -14,6 +14,7 @@ public:
     void Wear(const HeroData& hero);
     // Puts on what heroes with this step of quality wear without equipment, for pictures of the model.
     static void Dress(SceneObject& model, int step);
+    bool ShowEmblem(SceneObject& place) const;  // copies the hero's emblem to `place`; returns false for the titan
 
 private:
     BOUND(HeroRegalia)
