@@ -76,8 +76,8 @@ struct Build {
 };
 constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f},
                 kLeadingHusk{1.36f, 0.04f};
-// Only the leaders of husks have armour in their full colour. That of the others is worn to iron or has turned green: a colour, and
-// how far the armour fades towards it.
+// Only the leaders of husks have armour in their full colour. That of the others is worn to iron or has turned green: a
+// colour, and how far the armour fades towards it.
 struct Wear {
     Color color;
     float share;
