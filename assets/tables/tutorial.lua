@@ -197,13 +197,12 @@ guide({1505, FinishBattleTrigger = 101}, 391, {
     cell(102, "na", "NextMission"),
 })
 
--- The chat lies above the book, so a bubble would point at the chat.
 guide({1502, FinishBattleTrigger = 102}, 341, {
     wait(1500),
     back("TellThem"),
     wait(500),
     talk(16),
-    does(81024000, {UseButton = "taskTipsGo", PopPromptText = "Guide.WhatNext", WaitingTime = 300}),
+    notice("WhatNext"),
 })
 
 guide({1503, CheckPoint = 102}, 351, {

@@ -9,6 +9,7 @@
 #include "engine/input/TouchRouter.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 #include "hero/recruit/DrawCardGroupList.h"
 #include "hero/recruit/SecDaySendHeroUiInfo.h"
 #include "net/ModelManager.h"
@@ -51,6 +52,9 @@ void App::OnEscape(bool IsEscape) {
     const double now = Clock::RealTime();
     if (!isPressed || now <= _lastEscapeEndTime) return;
     _lastEscapeEndTime = now + kDeadTime;
+    const auto guide = NewPlayerGuide::Running();
+    const bool isAsked = UIManager::Instance() && UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup;
+    if (guide && guide->IsInGuide() && TouchRouter::IsOn() && !isAsked) return guide->OnBackKey();
     if (!IsCanNotQuit()) GoBack();
 }
 

@@ -42,6 +42,7 @@ BIND(OvrenTaskManager)
 namespace {
 
 constexpr double kGuidanceStepInterval = 0.02, kAfterTargetUsed = 0.2;
+constexpr int kNotWorthSpeedUp = 30;  // seconds; work that ends so soon isn't worth a speed-up, which saves minutes
 
 std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
@@ -361,9 +362,13 @@ void OvrenTaskManager::CheckUiArea() {
         // If the tap has opened the ring of buttons around a building with a running job, the player is led to the
         // button that speeds it up. No ring opens if the tap has taken or finished something.
         const int block = plainLand->blockId;
-        const bool isAtWork = CityManager::GetInstance()->GetFanPopup()->IsShownAround(block) &&
-                              Model<JobModel>()->GetJobOperationByBlockId(block);
-        isAtWork ? CheckSpeedUp() : ButtonEvent();
+        const auto job = CityManager::GetInstance()->GetFanPopup()->IsShownAround(block)
+                             ? Model<JobModel>()->GetJobOperationByBlockId(block)
+                             : nullptr;
+        if (!job) return ButtonEvent();
+        if (job->TimeLeft() > kNotWorthSpeedUp) return CheckSpeedUp();
+        HideRing();
+        StopWithNotice("Tips.NearlyDone");
     });
     unhook_ = [land = plainLand] {
         if (land) land->SetBlockEvent(nullptr);

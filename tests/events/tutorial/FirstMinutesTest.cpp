@@ -70,11 +70,11 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     pupil.FollowUntil(&HasLearntAll, "his own game");
     EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 103);
     EXPECT_EQ(Clock::TimeScale(), 1);
-    EXPECT_EQ(TopWindow(), UIName::UI_Chapter_fulltips) << "the last tap has begun the story";
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the player decides when the story begins";
 
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
-    Tap("taskTipsGo");  // begins the story again, which the restart has interrupted
+    Tap("taskTipsGo");
     for (const char* button : {"Skip", "TouchObj", "goBtn"}) Tap(button);
     WaitForHand();
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";

@@ -26,7 +26,7 @@
 // The first minutes of each player: a picture of each step that waits for the player, and of some that play by
 // themselves.
 static void PlayFirstMinutes(Tour& tour) {
-    constexpr int kLastStep = 345;
+    constexpr int kLastStep = 344;
     const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}};
     std::set<int> seen;
     std::set<std::string> taken;
@@ -55,7 +55,7 @@ static void PlayFirstMinutes(Tour& tour) {
         },
         "his own game");
     tour.Wait(3);
-    tour.TakePicture("the story begins");
+    tour.TakePicture("the story waits");
 }
 
 // The skills that the player casts in the first battle.
@@ -146,6 +146,7 @@ TOUR_STOP(FirstEvening) {
                                        "TouchObj",
                                        "Build_btn",
                                        "startFinishBtn",
+                                       "finishNowBtn",  // while it is free, there is no other one
                                        "march",
                                        "Attack",
                                        "Gather",

@@ -60,6 +60,13 @@ void GuideOverlay::ClickAction() {
     guideManager->CheckMaskHight();
 }
 
+void GuideOverlay::OnBackKey() {
+    const auto areas = maskManager->LiveAreas();
+    const auto back = std::ranges::find_if(areas, [](const Handle<UIRect>& area) { return area->Name() == "backBtn"; });
+    ActionTransform = back != areas.end() ? *back : nullptr;
+    ClickAction();
+}
+
 // Called when a touch has missed all click areas: highlights the first of them. The pointer's invisible AnotherButton
 // is only highlighted if it is the only area.
 void GuideOverlay::NullAction() {

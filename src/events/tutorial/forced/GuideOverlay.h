@@ -17,6 +17,9 @@ public:
     // canvas, and is converted to the local space of the guides' layer.
     static Vector3 TransformUiPosition(Vector3 position, bool toLocal = false);
 
+    // Uses the top bar's back button if the step allows that. Otherwise highlights what the player has to touch.
+    void OnBackKey();
+
     Handle<UIMaskManager> maskManager;  // holds the click areas of the step
 
 protected:
