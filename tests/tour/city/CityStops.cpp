@@ -131,10 +131,9 @@ TOUR_STOP(NewBuilding) {
     tour.Tap("Build_btn");
     tour.Wait(1.5);
     tour.TakePicture("a new building");
-    tour.Tap("startFinishBtn");
-    tour.Wait(1.5);
-    tour.TakePicture("work begins");
-    tour.WaitUntilGone("startFinishBtn");
+    tour.Tap("finishNowBtn");
+    tour.Wait(0.8);
+    tour.TakePicture("its builders at work");
 }
 
 TOUR_STOP(BusyBuilders) {

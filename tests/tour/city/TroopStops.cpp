@@ -80,8 +80,7 @@ TOUR_STOP(NewSoldiers) {
     tour.GiveBuilding(kBarracks, BuildType::Mechanical, 4);
     tour.Start();
     tour.TapPlot(kBarracks);
-    for (const char* button : {"Upgrade", "startFinishBtn"}) tour.Tap(button);
-    tour.Pass(4 * 3600);
+    for (const char* button : {"Upgrade", "finishNowBtn", "close"}) tour.Tap(button);
     tour.WaitFor("unitName");
     tour.Wait(1);
     tour.TakePicture("new soldiers");
