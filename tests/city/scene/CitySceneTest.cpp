@@ -642,9 +642,7 @@ TEST_F(CitySceneTest, ANewBuildingGrowsUntilItsJobEnds) {
                                    });
     };
     Start();
-    TapPlot(kPlot);
-    Tap("Build_btn");
-    Tap("startFinishBtn");
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1201}).errorCode, 0);
     WaitUntil([] { return bool(Model<JobModel>()->GetJobOperationByBlockId(kPlot)); }, "the job");
     Wait(1);
     EXPECT_TRUE(hasHiddenParts());
