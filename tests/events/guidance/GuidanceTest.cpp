@@ -467,6 +467,19 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     }
 }
 
+TEST_F(GuidanceTest, NoSpeedUpIsOfferedForTheLastSeconds) {
+    constexpr int kLancer = 10101;
+    StartInFullCity();
+    const int barracks = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Assault);
+    Ask<Msg::TrainTroopsResult>("TrainTroops",
+                                Msg::TrainTroops{.blockId = barracks, .troopId = kLancer, .count = 100});
+    Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(barracks)->TimeLeft() - 20));
+    Go(TaskKindId::TrainAny, {10});
+    WaitFor(Word("Tips.NearlyDone"));
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
 TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     constexpr int kStorehouse = 24;
     StartInFullCity();
