@@ -35,7 +35,7 @@ constexpr int kFirstCelebratedLevel = 3;
 // Value of UpgradeBuildingTipsEntity's `data` that announces a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
-constexpr double kLookAgain = 0.3, kRestBeforeChoice = 2.5;
+constexpr double kLookAgain = 0.3, kRestBeforeChoice = 0.8;
 
 // Returns whether the main screen shows a reward that the player has earned and not collected yet.
 bool DoesRewardWait() {

@@ -23,7 +23,7 @@ BIND(TechConditionCellInfo)
 BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText,
      EffectText, PowerText, FullLevelObj, NotFullLevelObj, conditionScrollView, ConditionObj, TechBuildInfoRecommend,
      TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt,
-     MoneyIcon, freeFace, ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp,
+     MoneyIcon, freeFaces, ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp,
      CancleResearch, ShowTips, SelectTechType, GoResearch)
 
 namespace {
@@ -196,11 +196,10 @@ bool TechUpgradeDetailUi::IsOffering() const { return Model<TechModel>()->GetSta
 void TechUpgradeDetailUi::ShowPrice() {
     needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);
     isFree = needAllMoney < 1;
-    startFinishBtn->SetActive(!isFree);  // there is no reason to wait for what can be finished at once for free
-    FinishNowTxt->SetText(isFree ? Word("City.Research") : GetOrder().GetFinishText());
+    FinishNowTxt->SetText(GetOrder().GetFinishText());
     UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(needAllMoney));
     MoneyIcon->Owner().SetActive(!isFree);
-    freeFace->SetActive(isFree);
+    for (const auto& face : freeFaces) face->SetActive(isFree);
 }
 
 void TechUpgradeDetailUi::Upgrade() {

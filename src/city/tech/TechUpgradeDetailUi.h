@@ -64,7 +64,8 @@ private:
     Handle<SceneObject> CanResearchObj, startFinishBtn;
     Handle<Text> UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt;
     Handle<Image> MoneyIcon;
-    Handle<SceneObject> freeFace;  // makes finishing at once the green button while it is free
+    // While the next level is free at once, these turn the button for that green, and the other one gray.
+    std::vector<Handle<SceneObject>> freeFaces;
 
     Handle<SceneObject> ResearchingObj;
     Handle<Text> CdText, SpeedUpText;

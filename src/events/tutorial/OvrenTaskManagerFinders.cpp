@@ -80,7 +80,7 @@ Routine OvrenTaskManager::FindButtonInUI() {
     if (findBtnName == "OneKeyEquipment" && hero && !Model<HeroModel>()->IsCanEquipment(*hero))
         co_return GuideTaskProcess();
     co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
-        // While finishing at once is free, the window shows no other button.
+        // While finishing at once is free, there is no reason to wait for the building or research.
         const auto upgrade = window.GetComponent<BuildingUpgradeUI>();
         const auto research = window.GetComponent<TechUpgradeDetailUi>();
         if (upgrade && upgrade->IsFinishingFree())
