@@ -1,4 +1,5 @@
 #include "city/troops/TrainOrder.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/ItemQuickUse.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
@@ -48,6 +49,7 @@ TEST_P(MissingResourcesTest, HastyTapsUseTheItemsAndOrderOnce) {
     const OrderButton& row = GetParam();
     Start();
     row.open(*this);
+    WaitUntil([] { return TouchRouter::IsOn(); }, "the window to take touches");
     DelayServer(0.5);
     const Vector2 place(Find(row.button)->Position());
     TapTwice(place);
