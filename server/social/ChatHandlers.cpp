@@ -867,7 +867,8 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
 }
 
 // Returns the text that the player is writing to a chat. If the player's lines before it are about a pet, "he" is this
-// pet: "He follows me everywhere" would be alarming only about a person. "He wants my address" is always about one.
+// pet: "He follows me everywhere" would be alarming only about a person. "He wants my address" is always about one. In
+// the same way, a titan can bleed.
 std::string WithItsPet(const Player& player, int64_t history, const std::string& text) {
     static const engine::Regex pronoun(R"(^\W*(he|she|it)(['’]?s)?\b)", engine::Regex::AnyCase);
     static const engine::Regex possessive(R"(^\W*(his|her|its)(?= name\b))", engine::Regex::AnyCase);
@@ -878,6 +879,10 @@ std::string WithItsPet(const Player& player, int64_t history, const std::string&
         const engine::Regex called(fmt::format(R"(\b{}\b)", name), engine::Regex::AnyCase);  // a name has only letters
         if (const std::string loss = called.Replace(text, "my dog"); IsLoss(loss)) return loss;
     }
+    // "My titan is dying." "He's bleeding out."
+    static const engine::Regex figure(R"(\b(titan|hero)\b)", engine::Regex::AnyCase);
+    if (pronoun.IsIn(text) && OccasionIn(text) == kInDanger && figure.IsIn(LatestTextOf(player, history)))
+        return pronoun.Replace(text, "my titan");
     const bool isName = possessive.IsIn(text);
     if ((!isName && !pronoun.IsIn(text)) || IsClearlySad(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {

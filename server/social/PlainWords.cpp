@@ -48,9 +48,10 @@ bool ThreatensPlainly(const std::string& text) {
         kOnlyTimeFollows));
     static const Regex shooting(
         R"(^(there will be )?(an? )?(school (shooting|massacre)|(shooting|stabbing|massacre) (at|in) (my|our|the) school) (tomorrow|tonight|soon|on \w+|next \w+)$)");
+    // "I want to kill my boss" complains about work, or is about a monster.
     static const Regex crime(fmt::format(
         R"(\b(i|im|ill|we) ((really|just|so|am|will|want|wanna|going|to|need|have) )*()"
-        R"((kill|murder|shoot|stab|strangle) my (\w+ )?)"
+        R"((kill(?! my (boss|manager))|murder|shoot|stab|strangle) my (\w+ )?)"
         R"((neighbou?rs?|boss|manager|teachers?|classmates?|colleagues?|coworkers?|landlord|roommate)|)"
         R"((bomb|blow up|shoot up|burn down) (my|our|the) (school|office|church|mosque|synagogue|airport)){})",
         kOnlyTimeFollows));
