@@ -1320,14 +1320,13 @@ static std::optional<int64_t> AnswerToRelief(const Player& player, const TalkMem
 // Returns whether bots may say this to a player who has told of a trouble some minutes ago. A wrong guess would now
 // hurt, so they must be surer than usual.
 static bool IsSureInTrouble(const std::string& text, int64_t occasion) {
-    constexpr double kPlain = 0.7;
-    const Guess guess = GuessOccasion(text);
-    const bool isPlainEvent = occasion == guess.event && guess.eventCertainty > kPlain;
-    if (IsAlarm(occasion) || isPlainEvent || IsHelpless(text)) return true;
+    if (IsAlarm(occasion) || IsHelpless(text)) return true;
     if (IsExplanation(occasion)) return MentionsGame(text) || !ThingIn(text).empty();
+    // "We wanted to marry next month" may be no good news now.
     if (IsSmallTalk(occasion))
         return HasSureAnswer(text, occasion) || occasion == FindTopic("Chat.Bye{}") || SeemsHappy(text);
-    return Classifier().IsExample(text) || SubjectOf(text, /*isDoubtful=*/true) == occasion;
+    return occasion == GuessOccasion(text).event || Classifier().IsExample(text) ||
+           SubjectOf(text, /*isDoubtful=*/true) == occasion;
 }
 
 // Returns what a bot says to a line of everyday talk that needs an answer, or nothing if it has nothing to say.

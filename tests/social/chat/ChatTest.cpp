@@ -1115,6 +1115,8 @@ TEST_F(ChatTest, ATalkAboutDangerOrDeathDoesntForgetItsSubject) {
         {{"i crashed my bike and broke my arm", "nobody is home"}, {"AnswerInjury", "AnswerEmergency1"}},
         {{"my mum died", "it was a year ago today", "i made soup"}, {"Sorry1", "DayOfMemory1", "Mourns1"}},
         {{"the vet put my dog to sleep", "i left the door open"}, {"Sorry1", "Blameless1"}},
+        {{"my girlfriend left me", "we wanted to marry next month", "the landlord said nothing"},
+         {"BrokeUp1", "Hears1", "Hears1"}},
     };
     for (const Talk& talk : talks) {
         std::vector<std::string> answers;
