@@ -539,7 +539,7 @@ TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
     complete(0);
     OpenPools();
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket),
-              "Brings fine supplies: everybody who hears you has all stars.");
+              "Brings fine supplies: the heroes who hear you have all their stars.");
     EXPECT_EQ(TextOf("title#2"), "Golden supply call");
     EXPECT_EQ(TextOf("LastTimesForHero"), "");
     Tap("OneButton#2");
