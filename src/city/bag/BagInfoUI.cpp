@@ -160,6 +160,7 @@ void BagInfoUI::CheckRecoveryState() {
     useBtnGo->SetActive(row_->GetPackageUse() || sale_);
     useTxtGo->SetText(Word(sale_ ? "UI.BtnRecovery" : "UI.BtnUse"));
     amount->Owner().SetActive(useBtnGo->IsActive() && row_->GetMultiUse());
+    RecoveryDesc->Owner().SetActive(bool(sale_));
     RecoveryDesc->SetText(sale_ ? Word("ToolRecoveryTips3", {sale_->paidIn, int64_t{sale_->price} * Count()}) : "");
 }
 
