@@ -1,5 +1,6 @@
 #include "hero/roster/growth/HeroUpQualityUi.h"
 
+#include "content/AssetManager.h"
 #include "gds/HeroColour.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
@@ -12,7 +13,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
+BIND(HeroUpQualityUi, EquipSlots, HeroImage, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
      UpButton, Upobj, UpQuality)
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
@@ -42,6 +43,8 @@ bool HeroUpQualityUi::CanGrow(const HeroData& hero) const {
 }
 
 void HeroUpQualityUi::ShowHero() {
+    HeroImage->SetSprite(AssetManager::Instance()->LoadSprite(mHeroData->gdsHero->GetIcon(),
+                                                              AssetManager::UISprite_Path_BustPath));
     NameText->SetText(mHeroData->GetHeroNameWithQuality());
     const bool canGrow = CanGrow(*mHeroData);
     UpButton->Owner().SetActive(canGrow);

@@ -22,7 +22,7 @@ private:
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
-    Handle<Image> EquipImage;
+    Handle<Image> HeroImage, EquipImage;
     Handle<SceneObject> SkillObj;  // part of the window that shows the skill unlocked by the new quality
     Value skillObj;                // table row of the skill that the new quality unlocks
     Handle<HeroAttributesShowCtrl> AttributesShow;
