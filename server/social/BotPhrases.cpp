@@ -542,7 +542,7 @@ bool NamesOnlyEverydayThings(const std::string& text) {
 }
 
 // Returns the subject of the text as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
-int64_t SubjectOf(const std::string& text, bool isDoubtful) {
+int64_t GuessSubject(const std::string& text, bool isDoubtful) {
     const Guess guess = GuessOccasion(text);
     const int64_t occasion = guess.occasion;
     if (!IsUrgent(occasion) && MayHurt(guess)) return FindTopic(kEveryday);
@@ -568,7 +568,7 @@ int64_t SubjectOf(const std::string& text, bool isDoubtful) {
 // subject only if it leaves no doubt.
 int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     constexpr double kClear = 0.5, kDoubt = 0.2;
-    const int64_t subject = SubjectOf(text, isDoubtful);
+    const int64_t subject = GuessSubject(text, isDoubtful);
     const Guess guess = GuessOccasion(text);
     const bool isGraver = subject == kThreatens || GravityOf(subject) > GravityOf(guess.event);
     const double needed = std::max(kClear, NeededCertainty(guess.event)) + (isGraver || isDoubtful ? kDoubt : 0);
@@ -1326,7 +1326,7 @@ static bool IsSureInTrouble(const std::string& text, int64_t occasion) {
     if (IsSmallTalk(occasion))
         return HasSureAnswer(text, occasion) || occasion == FindTopic("Chat.Bye{}") || SeemsHappy(text);
     return occasion == GuessOccasion(text).event || Classifier().IsExample(text) ||
-           SubjectOf(text, /*isDoubtful=*/true) == occasion;
+           GuessSubject(text, /*isDoubtful=*/true) == occasion;
 }
 
 // Returns what a bot says to a line of everyday talk that needs an answer, or nothing if it has nothing to say.

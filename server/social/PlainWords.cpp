@@ -150,11 +150,6 @@ bool TakesBack(const std::string& text) {
     return isTaken && !denial.IsIn(words);
 }
 
-// Relatives and friends whom bots can't mistake for figures of the game.
-static constexpr std::string_view kBeloved =
-    R"((mum|mom|mummy|mother|dad|daddy|father|husband|wife|partner|son|daughter|brother|sister|grandma|grandpa|gran|nan|nana|granny|grandad|granddad|)"
-    R"(grandmother|grandfather|uncle|aunt|best friend))";
-
 bool BlamesAuthor(const std::string& text) {
     static const Regex blame(
         R"(\b(my fault|because of me|blame myself|i (killed|let (him|her|them|it) (out|down)|left the|forgot|should(ve| have|nt have)|)"
