@@ -14,7 +14,7 @@ BIND(ReportArmyCell, RedBack, BlueBack, PlayerNameText, HerosTitle, HerosGrid, S
 BIND(BattleDetailsCell)
 BIND(BattleReportDetailCell)
 BIND(OnePlayerTroopDetailItemInfo, Power, Count)
-BIND(BattleProcessItemInfo, RoundText, ActionText)
+BIND(BattleProcessItemInfo, RoundText, ActionText, attacker, defender, attackerIsEnemy, defenderIsEnemy)
 
 void ReportArmyCell::ShowSide(bool isAttack, const std::string& name) {
     RedBack->SetActive(isAttack);
@@ -104,5 +104,13 @@ void BattleProcessItemInfo::ChangeData(int index, const Value&) {
     const auto process = reportModel->GetBattleProcessByIndex(index);
     RoundText->SetText(Word("Ttitle.Round", {index + 1}));
     ActionText->SetText(process ? reportModel->GetProcessAction(*process) : "");
+    const auto show = [&](const Handle<Image>& image, const Handle<SceneObject>& isEnemy, int key) {
+        const auto fighter = reportModel->FindFighter(key);
+        image->SetEnabled(fighter);
+        isEnemy->SetActive(fighter && fighter->isEnemy);
+        if (fighter) image->SetSprite(fighter->GetPicture());
+    };
+    show(attacker, attackerIsEnemy, process ? process->attackerKey : 0);
+    show(defender, defenderIsEnemy, process ? process->defencerKey : 0);
     Layout::Rebuild(Owner());
 }

@@ -73,4 +73,6 @@ public:
 private:
     BOUND(BattleProcessItemInfo)
     Handle<Text> RoundText, ActionText;
+    Handle<Image> attacker, defender;
+    Handle<SceneObject> attackerIsEnemy, defenderIsEnemy;  // red grounds of the pictures
 };

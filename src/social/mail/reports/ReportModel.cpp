@@ -1,5 +1,8 @@
 #include "social/mail/reports/ReportModel.h"
 
+#include "alliance/members/AllianceModel.h"
+#include "city/troops/TroopPortrait.h"
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Army.h"
@@ -7,7 +10,9 @@
 #include "gds/NpcId.h"
 #include "gds/Wildcard.h"
 #include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "player/PlayerInfoModel.h"
 #include "rules/ReportRules.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -215,6 +220,15 @@ int ReportModel::GetBattleTroopHeadId(int ownerType, int64_t ownerId, int headId
     return npc ? npc->GetHeadIcon() : headId;
 }
 
+bool ReportModel::IsAttacked(const Msg::BattleReportArmy& attackers, const Msg::BattleReportArmy& defenders) {
+    const auto isOwn = [](const auto& troop) { return Model<PlayerInfoModel>()->IsMe(troop->OwnerId); };
+    // A report can also tell of a fight in which only the player's alliance took part.
+    const std::string& alliance = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    const bool isAllied = !alliance.empty() && defenders.OwnerAllianceName == alliance;
+    return std::ranges::any_of(defenders.BattleTroops, isOwn) ||
+           (isAllied && std::ranges::none_of(attackers.BattleTroops, isOwn));
+}
+
 // ---- The combat record
 
 std::string BattleProcessData::GetLangageName() const {
@@ -227,13 +241,26 @@ std::string BattleProcessData::GetLangageName() const {
     return row ? Word(row->GetHeroName()) : "";
 }
 
+Ref<Sprite> BattleProcessData::GetPicture() const {
+    if (const auto* soldiers = std::get_if<Ref<Msg::BattleReportSoldier>>(&Data)) {
+        const auto kind = ArmyManager::Instance()->GetDataByID((*soldiers)->soldierId);
+        return kind ? TroopPortrait::PictureOf(*kind) : nullptr;
+    }
+    const auto* hero = std::get_if<Ref<Msg::BattleReportHero>>(&Data);
+    const auto row = HeroNewManager::Instance()->GetDataByID(hero ? (*hero)->heroId : TitanModel::TITANID);
+    return row ? AssetManager::Instance()->LoadSprite(row->GetIcon(), AssetManager::UISprite_Path_BustPath) : nullptr;
+}
+
 void ReportModel::InitBattleProcessData(const Msg::BattleReportInfo& report) {
     BattleProcessDataDic.clear();
     processes = report.battleProcess;
+    const bool isAttacked =
+        report.attackerInfo && report.defencerInfo && IsAttacked(*report.attackerInfo, *report.defencerInfo);
     for (const auto& side : {report.attackerInfo, report.defencerInfo}) {
         if (!side) continue;
+        const bool isEnemy = (side == report.attackerInfo) == isAttacked;
         const auto add = [&](int key, const auto& unit) {
-            BattleProcessDataDic.try_emplace(key, BattleProcessData{unit, side});
+            BattleProcessDataDic.try_emplace(key, BattleProcessData{unit, side, isEnemy});
         };
         for (const auto& troop : side->BattleTroops) {
             for (const auto& hero : troop->heros) add(hero->key, hero);
@@ -253,6 +280,11 @@ std::string ReportModel::GetProcessAction(const Msg::BattleProcess& process) con
     return GetSubTypeMsg(process.action, {GetBattleTroopName(*actor->second.Army), actor->second.GetLangageName(),
                                           GetBattleTroopName(*target->second.Army), target->second.GetLangageName(),
                                           process.damage, process.killed, process.left});
+}
+
+const BattleProcessData* ReportModel::FindFighter(int key) const {
+    const auto fighter = BattleProcessDataDic.find(key);
+    return fighter != BattleProcessDataDic.end() ? &fighter->second : nullptr;
 }
 
 // ---- Scouting, and items

@@ -44,9 +44,11 @@ struct ArmyData {
 // A participant in the combat record: a hero, a kind of soldiers, or the titan, of whom only the id is stored.
 struct BattleProcessData {
     std::string GetLangageName() const;
+    Ref<Sprite> GetPicture() const;
 
     std::variant<Ref<Msg::BattleReportHero>, Ref<Msg::BattleReportSoldier>, int32_t> Data;
     Ref<Msg::BattleReportArmy> Army;
+    bool isEnemy = false;
 };
 
 // A row in the list of the supporting armies' effects: a title with the owner's name, or an effect with its value. No
@@ -140,11 +142,16 @@ public:
                                           const std::string& ownerAllianceName);
     static int GetBattleTroopHeadId(int ownerType, int64_t ownerId, int headId);
 
+    // Returns whether the player, or at least the player's alliance, was on the defending side.
+    static bool IsAttacked(const Msg::BattleReportArmy& attackers, const Msg::BattleReportArmy& defenders);
+
     // ---- The combat record
 
     void InitBattleProcessData(const Msg::BattleReportInfo& report);
     Ref<Msg::BattleProcess> GetBattleProcessByIndex(int i) const;
     std::string GetProcessAction(const Msg::BattleProcess& process) const;
+    // Returns the participant with this unit key, or nullptr if the report doesn't contain it.
+    const BattleProcessData* FindFighter(int key) const;
 
     // ---- Scout reports
 

@@ -1,6 +1,5 @@
 #include "social/mail/views/BattleReportViews.h"
 
-#include "alliance/members/AllianceModel.h"
 #include "city/troops/TroopPortrait.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -8,7 +7,6 @@
 #include "gds/HeroNew.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "rules/ReportRules.h"
 #include "social/chat/ChatData.h"
@@ -138,12 +136,7 @@ void BattleReportView::ShowSides() {
     const Msg::BattleReportTroop &attack = *reportModel->AttackBattleReport,
                                  &defence = *reportModel->DefenceBattleReport;
 
-    const auto isOwn = [](const auto& troop) { return Model<PlayerInfoModel>()->IsMe(troop->OwnerId); };
-    // A report can also tell of a fight in which only the player's alliance took part.
-    const std::string& alliance = Model<AllianceModel>()->GetAllianceInfo()->shortName;
-    const bool isAllied = !alliance.empty() && defenders.OwnerAllianceName == alliance;
-    const bool isAttacked = std::ranges::any_of(defenders.BattleTroops, isOwn) ||
-                            (isAllied && std::ranges::none_of(attackers.BattleTroops, isOwn));
+    const bool isAttacked = ReportModel::IsAttacked(attackers, defenders);
     Attacker->SetEnemy(isAttacked);
     Defender->SetEnemy(!isAttacked);
 
