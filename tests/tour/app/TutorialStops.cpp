@@ -105,7 +105,7 @@ static void SeeSecondMorning(Tour& tour) {
     tour.TakePicture("she is here");
     tour.WaitForWindow(UIName::UI_ExpeditionPlot);
     tour.Wait(0.5);
-    tour.TakePicture("she has brought two books");
+    tour.TakePicture("she has been up since four");
     tour.Tap("Skip");
     tour.WaitForWindow(UIName::SecDaySendHero_win);
     tour.Wait(1);
