@@ -718,6 +718,10 @@ for _, encore in ipairs {
     for column, value in pairs(rows[encore.likeThis]) do row[column] = value end
     row[1], row.Chapter, row.ChapterName, row.Part, row.Type = encore.id, 1, "Chapter1Name", encore.id % 100, 3
     row.Plot, row.EndPlot, row.Scene = 10 * encore.id + 1, 0, "BattleMap_" .. encore.field
+    -- Players may try them as often as they like, though some are like hard missions.
+    for _, column in ipairs {"CostStrength", "Challengelimit", "MissionHeroDead", "DropShow", "DropNumShow", "DropGroup"} do
+        row[column] = rows[202][column]
+    end
     row.BattleField, row.BattleFieldName = "Mission." .. encore.name, "Mission." .. encore.name
     row.NeedCityLevel, row.NeedPower, row.Ratio2, row.PointGrowTime = encore.ship, 7500, 3750, 1000
     row.CombatTime, row.MissionLessTime = 1000 * (encore.seconds or 150), swift[encore.id]

@@ -18,7 +18,7 @@ TOUR_STOP(Tips) {
         corners->FindInside(corner)->GetComponent<AttributeTipsMask>()->UpdateUiDatas(
             {"Metal is dug in mines. What lies above the protected amount can be taken by those who win a battle "
              "here."});
-        tour.Wait(0.5);
+        tour.Wait(1);
         tour.TakePicture(std::string("a tip at the ") + corner);
         tour.Tap(Vector2(960, 540));
         tour.WaitUntilGone("AttributeDesc");
