@@ -13,8 +13,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroUpQualityUi, EquipSlots, HeroImage, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
-     UpButton, Upobj, UpQuality)
+BIND(HeroUpQualityUi, EquipSlots, HeroImage, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj,
+     AttributesShow, UpButton, Upobj, UpQuality)
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
@@ -43,8 +43,8 @@ bool HeroUpQualityUi::CanGrow(const HeroData& hero) const {
 }
 
 void HeroUpQualityUi::ShowHero() {
-    HeroImage->SetSprite(AssetManager::Instance()->LoadSprite(mHeroData->gdsHero->GetIcon(),
-                                                              AssetManager::UISprite_Path_BustPath));
+    HeroImage->SetSprite(
+        AssetManager::Instance()->LoadSprite(mHeroData->gdsHero->GetIcon(), AssetManager::UISprite_Path_BustPath));
     NameText->SetText(mHeroData->GetHeroNameWithQuality());
     const bool canGrow = CanGrow(*mHeroData);
     UpButton->Owner().SetActive(canGrow);
