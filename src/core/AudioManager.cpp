@@ -35,10 +35,12 @@ constexpr std::array<std::string_view, 8> kCityTracks{AudioManager::CityOneBGM,
 constexpr std::array<std::string_view, 5> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
                                                      "bgm_world_5", "bgm_world_6"};
 // The second at which the tune of a track begins. A player who arrives in its place hears it at once, because on a
-// phone, the introduction before it is hardly heard.
+// phone, the introduction before it is hardly heard. A track with several of them begins with any.
 constexpr std::array kTuneBegins{
     std::pair(AudioManager::WORLDBGM, 7.95),          std::pair(std::string_view("bgm_world_4"), 5.95),
     std::pair(std::string_view("bgm_world_5"), 9.08), std::pair(std::string_view("bgm_world_6"), 15.3),
+    std::pair(std::string_view("bgm_city_3"), 3.6),   std::pair(std::string_view("bgm_city_3"), 22.0),
+    std::pair(std::string_view("bgm_city_3"), 66.1),  std::pair(std::string_view("bgm_city_3"), 80.9),
     std::pair(std::string_view("bgm_city_4"), 13.7),  std::pair(std::string_view("bgm_city_5"), 6.65),
     std::pair(std::string_view("bgm_city_6"), 5.47),  std::pair(std::string_view("bgm_city_7"), 6.19)};
 
@@ -549,8 +551,10 @@ void AudioManager::PlayPlaceTrack() {
     rotation.last = PickTrack(rotation, tracks);
     // After a pause on the map, no music plays and no other track is due. Otherwise the player has just arrived.
     const bool isArrival = defaultBgm || IsCallPending(&AudioManager::PlayPlaceTrack);
-    const auto tune = std::ranges::find(kTuneBegins, rotation.last, [](const auto& begin) { return begin.first; });
-    const double from = isArrival && tune != kTuneBegins.end() ? tune->second : 0;
+    std::vector<double> begins;
+    for (const auto& [track, second] : kTuneBegins)
+        if (track == rotation.last) begins.push_back(second);
+    const double from = isArrival && !begins.empty() ? Dice::PickFrom(begins) : 0;
     const auto track = PlayMusic({.soundName = rotation.last, .soundPath = AssetManager::BGM_Sound_Path, .from = from});
     if (track) track->callBack = {this, &AudioManager::RecyclePlaceTrack};
     BalanceAmbience();
