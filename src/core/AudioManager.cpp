@@ -79,7 +79,7 @@ constexpr double kFights = 2, kWaitsForOthers = 0.5;
 constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
-constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.45f, kFierceVolume = 1.2f;
+constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.45f, kFierceVolume = 0.9f;
 constexpr double kCalmRest = 2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Each third phrase begins with a salvo of up to three different shots, each less than `kWithinSalvo` seconds after the
 // one before. Otherwise a battle would sound like a duel, one blow after the other.
@@ -152,7 +152,7 @@ constexpr std::array<std::string_view, 16> kGreatRewards{AudioManager::WallUpgra
                                                          "research_finished",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr float kSoftShots = 0.55f;  // highest volume of shots while a great blow rings
+constexpr float kSoftShots = 0.4f;  // highest volume of shots while a great blow rings
 
 // Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
 // sound.

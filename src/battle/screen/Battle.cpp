@@ -52,7 +52,7 @@ namespace {
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr int kGreatMelee = 16;  // number of units whose melee has its full volume
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
-constexpr float kFaintMelee = 0.12f, kLoudMelee = 1.2f;
+constexpr float kFaintMelee = 0.12f, kLoudMelee = 0.95f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 // Volume of the voice for winning or losing, which has to be noticed in the thick of the fight, and that of the piece

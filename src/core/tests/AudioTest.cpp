@@ -410,13 +410,13 @@ TEST_F(AudioTest, ARepeatedSkillHasAShortSignalUntilTheWholeOneIsHalfAMinuteOld)
 }
 
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
-    constexpr float kUsual = 0.775f;  // volume of a shot in a usual fight
+    constexpr float kUsual = 0.675f;  // volume of a shot in a usual fight
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.55f);
+    Expect(0.1, 0, 0.4f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, kUsual);
