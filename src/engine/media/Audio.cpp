@@ -24,8 +24,8 @@ constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
 // the way down and up.
 constexpr float kBelowWords = 0.42f, kWhileReading = 0.55f, kVoice = 0.05f;
 constexpr float kSoftening = 3.0f / kSoundRate, kLouder = 0.4f / kSoundRate;
-// The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
-constexpr float kCeiling = 0.89f;
+// The loudest sample. The wave between two samples can be a decibel higher, and a loudspeaker would cut it off.
+constexpr float kCeiling = 0.8f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
 constexpr int64_t kLongest = 20 * kSoundRate;
 // Length from which on a short sound can't be a sentence, and the volume of such a fanfare in a conversation: otherwise
