@@ -40,16 +40,16 @@ for way in records [[
     light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
     claw   30      12       Attack_Claw    0      Hit_Spark  battle_claw    battle_hit
     ray    36      16       Attack_Ray     0      Hit_Light  battle_light   battle_burn
-    crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
+    crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast_stone
     roar   60      20       Attack_Roar    0      na         battle_roar    na
     grind  60      20       Attack_Roar    0      na         battle_grind   na
     wail   60      20       Attack_Roar    0      na         battle_wail    na
     flail  60      36       Attack_Flail   0      na         na             na
     orb    36      16       Attack_Orb     24     na         battle_orb     battle_burn
-    shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
+    shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast_steel
     burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_burst   battle_hit
     twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_blade   battle_clash
-    stomp  60      30       Attack_Stomp   80     na         battle_stomp   battle_blast
+    stomp  60      30       Attack_Stomp   80     na         battle_stomp   battle_blast_stone
 ]] do
     if type(way.hits) == "number" then way.hits = {way.hits} end
     strikes[way.name] = way

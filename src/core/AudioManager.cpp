@@ -90,8 +90,12 @@ constexpr double kRing = 0.5;
 // Later battles are full of explosions. They would cover everything else, so they also wear off, like skills, and the
 // silence after them grows by these factors instead. Each is heard as a heavy blow, because the shots that follow are
 // soft for `kHeavyRings` seconds.
-constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon")};
+constexpr std::array kHeavyBlows{std::string_view("battle_blast_steel"), std::string_view("battle_blast_stone"),
+                                 std::string_view("battle_cannon")};
 constexpr double kHeavyGrowth = 1.8, kMaxHeavyGrowth = 14, kHeavyRings = 0.5;
+// The blasts among them are always equally loud. One that comes while a greater blow rings is left out, because a soft
+// blast would seem weak for no reason.
+constexpr std::string_view kBlasts = "battle_blast_", kBlastAgain = "battle_blast_again";
 // Seconds after a fall in which equal ones are left out, unless a wave ends. In these seconds, about three others fall.
 constexpr double kBetweenFalls = 4;
 constexpr float kFallVolume = 0.8f;
@@ -128,6 +132,8 @@ constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 
                                  ShortForm{"ship_grows", kShortFanfare, 10},
                                  ShortForm{"chapter_ends", kShortFanfare, 10},
                                  ShortForm{AudioManager::BuildingFinished, kBuildingAgain, 60},
+                                 ShortForm{"battle_blast_steel", kBlastAgain, 10},
+                                 ShortForm{"battle_blast_stone", kBlastAgain, 10},
                                  ShortForm{"skill_ready", "skill_ready_again", 30},
                                  ShortForm{"battle_cast", "battle_cast_again", 30},
                                  ShortForm{"battle_cast_steel", "battle_cast_steel_again", 30},
@@ -353,20 +359,22 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     }
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
+    const bool isBlast = soundName.starts_with(kBlasts);
+    const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
+    if (isBlast && isSoft) return;
     const float fierceness = manager.fierceness_;
     const int phrase = static_cast<int>(std::lround(Lerp(kFewestShots, kMostShots, fierceness)));
     const bool isFirst = !isSalvo && (manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull);
     const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
     const float usual = accent * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness));
-    const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
     const float worn = (isSoft ? std::min(usual, kSoftShots) : usual) *
                        static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
     const std::string_view blow = kBlowsOfBoss[manager.blowsOfBoss_ % kBlowsOfBoss.size()];
     const auto shot = PlayFXSound({.soundName = isOfBoss ? blow : soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
-                                   .volume = isOfBoss ? 1 : worn,
-                                   .wearsOff = isHeavy || isRoar || isOfBoss,
+                                   .volume = isOfBoss || isBlast ? 1 : worn,
+                                   .wearsOff = (isHeavy && !isBlast) || isRoar || isOfBoss,
                                    .wear = isOfBoss ? kWearOfSteps : AudioEntity::kWear});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrases_ += isFirst;

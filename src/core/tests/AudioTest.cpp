@@ -428,6 +428,25 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
+// Otherwise the same blow would seem strong in one moment and weak in the next.
+TEST_F(AudioTest, ABlastIsNeverSoftAndHasAShortFormForTenSeconds) {
+    Write("PVE/battle_blast_steel", Ear::Left, 0.3);
+    Write("PVE/battle_blast_again", Ear::Right, 0.3);
+    AudioManager::SetFierceness(0);
+    AudioManager::PlayShot("battle_blast_steel", Vector3(0));
+    Expect(0.1, 1, 0);
+    Expect(3, 0, 0);
+    AudioManager::PlayShot("battle_blast_stone", Vector3(0));
+    Expect(0.1, 0, 1);
+    Expect(3, 0, 0);
+    AudioManager::SilenceShots(/*seconds=*/0.1);
+    Expect(0.7, 0, 0);
+    AudioManager::PlayShot("battle_blast_stone", Vector3(0));
+    Expect(4, 0, 0);
+    AudioManager::PlayShot("battle_blast_steel", Vector3(0));
+    Expect(0.1, 1, 0);
+}
+
 TEST_F(AudioTest, EachBlowOfABossIsHeardAndTheThirdOrFourthIsGreat) {
     Write("PVE/battle_roar", Ear::Left, 0.3);
     Write("PVE/battle_step", Ear::Left, 0.3);
