@@ -459,7 +459,7 @@ TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
     EXPECT_TRUE(isShown("LimitLevelText"));
     OvrenEventManager::SendMessage(EventName::UpdataTips, Values{ItemId::HeroExp100, Vector3(500, 400, 0)});
     EXPECT_FALSE(isShown("LimitLevelText") || isShown("LoopScroll"));
-    Wait(0.5);
+    Wait(0.8);
     Tap(Vector2(20, 300));
     Wait(0.5);
     EXPECT_FALSE(tip);
