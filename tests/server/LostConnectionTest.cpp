@@ -91,7 +91,9 @@ Action TapsPlot(int plot) {
 const Room kCity{
     "City",
     &BuildCity,
-    {{"Builds", RouteName::CreateBuilding, Visits(kNewPlot, {"Build_btn"}), Taps({"startFinishBtn"})},
+    // The window closes by itself only if the completed task is known before the building is.
+    {{"Builds", RouteName::CreateBuilding, Visits(kNewPlot, {"Build_btn"}), Taps({"finishNowBtn"}),
+      [](Playthrough& game) { game.BackToMainScreen(); }},
      {"Upgrades", RouteName::UpgradeBuilding, Visits(kMine, {"Upgrade"}), Taps({"startFinishBtn"})},
      {"StopsTheWork", RouteName::CancelUpgradeBuilding, Visits(kMine, {"Details", "cancelUpgradeGo"}),
       Taps({"normalGroup"})},
