@@ -201,7 +201,7 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     Start();
     Pass(5.5 * server::kDay);
     Open("activity", "The first week");
-    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks have ended"));
+    EXPECT_THAT(TextOf("desc"), testing::StartsWith(Word("Event.SevenDays.Over")));
     EXPECT_FALSE(Sees("take boxes")) << "there is no chest to open";
     EXPECT_FALSE(Sees("Go")) << "nothing counts any more";
 }
