@@ -10,7 +10,8 @@
 //
 // Players can ask after the husk at any time. The answer is one of Chat.Story.Talk1.Cook and the following ones, or for
 // a subject such as food one of Chat.Story.Care1.Cook and the following ones. While the husk is away, the answers are
-// those of this episode, such as Chat.Story5.Talk1.Parent.
+// those of this episode, such as Chat.Story5.Talk1.Parent. Before the first episode, they are Chat.Story0.Talk1.Cook
+// and the following ones.
 #include "server/social/AllianceStory.h"
 
 #include "engine/Dice.h"
@@ -38,9 +39,10 @@ struct FollowedStory {
     std::string husk;               // name of the little husk; empty if no player has chosen one
     int64_t asked = 0;              // when a bot last asked what the husk's name should be
     int32_t talks = 0;              // number of answers that players have had about the husk
+    int64_t talked = 0;             // when a player last had such an answer
     BOUND_RECORD(FollowedStory)
 };
-BIND(FollowedStory, episode, line, begun, told, isAnswered, husk, asked, talks)
+BIND(FollowedStory, episode, line, begun, told, isAnswered, husk, asked, talks, talked)
 
 namespace {
 
@@ -114,18 +116,34 @@ void Tell(Player& player, const Line& line, const FollowedStory& story, bool isA
 }
 
 // A subject that players write about, such as the husk's name or food. `key` ends the text keys of the bots' answers.
+// `isVague` means that such a text can be about anything: "Where is it?" is about the husk only right after a talk
+// about it.
 struct Subject {
     const char* key;
     engine::Regex words;
+    bool isVague;
 };
 
-const std::array<Subject, 8>& Subjects() {
-    static const auto subject = [](const char* key, const char* words) {
-        return Subject{key, engine::Regex(words, engine::Regex::AnyCase)};
+const std::array<Subject, 14>& Subjects() {
+    static const auto subject = [](const char* key, const char* words, bool isVague = false) {
+        return Subject{key, engine::Regex(words, engine::Regex::AnyCase), isVague};
     };
     static const std::array subjects{
         subject("Name", R"(\bwhat\b.*\b(names?|called|call (it|him|her))\b|\b(has|have|got|need).* name\b|اسمه|نسميه)"),
         subject("Kind", R"(\b(boy|girl|male|female|he or she|she or he)\b|ولد|بنت|ذكر)"),
+        subject("Hat", R"(\bhat\b|قبع)"),
+        subject("Age", R"(\bhow old\b|كم عمره)", /*isVague=*/true),
+        subject("Pet", R"(\b(to|i|we|you|u) (pet|touch|hold|tickle|scratch|stroke|pat)\b|ألمسه|المسه)",
+                /*isVague=*/true),
+        subject("Food", R"(\bwhat\b.*\b(eats?|drinks?|food|feed)\b|ماذا (يأكل|ياكل)|(وش|شو) (يأكل|ياكل))"),
+        subject("Where", R"(\bwhere\b|وين|أين)", /*isVague=*/true),
+        subject("Why", R"(\bwhy\b|لماذا|ليش)", /*isVague=*/true),
+        subject(
+            "Who",
+            R"(^\W*((and|but|so|ok|wait|hey|hi) )?(who|wh?at)(['’]?s| is| are| was)? (this |that |the )?(\w+|little husk)\W*$|)"
+            R"(\bwho(['’]?s| is| are)\b|\btell me (more )?about\b|\b(is|are) \w+ (an? )?(real|\w+ )?)"
+            R"((person|player|human|people|bot|robot|pet|dog|cat|animal|husk|monster|hero|titan|real)\b|من هو|مين)",
+            /*isVague=*/true),
         subject("Keep", R"(\b(keep|adopt|throw) (it|him|her|the)\b|\b(it|he|she) (can )?stays?\b|نبقيه|يبقى|نحتفظ)"),
         subject(
             "Care",
@@ -134,7 +152,6 @@ const std::array<Subject, 8>& Subjects() {
             R"(|بطاني|حساء|شوربة|اكل|أكل|جوعان|جائع|بردان|دافئ|ينام|نائم|أدخل)"),
         subject("Love", R"(\b(hugs?|cuddles?|pat|stroke|kiss|loves?|cute|adorable|sweet|poor|a+w+|say (hi|hello))\b)"
                         R"(|أحبه|احبه|لطيف|مسكين|حضن|سلم|سلّم)"),
-        subject("Hat", R"(\bhat\b|قبع)"),
         subject("Bite", R"(\b(bites?|biting|bitten|dangerous|evil|fights?)\b|يعض|خطير)"),
         subject("Talk", "")};
     return subjects;
@@ -149,6 +166,10 @@ int64_t SubjectOf(const std::string& text) {
 // Returns whether the text is certainly about the little husk of the story, and not about the husks on the plain or a
 // button with the husk's name.
 bool MentionsHusk(const std::string& text, const std::string& name) {
+    // The name that the bots use until a player has chosen one.
+    static const engine::Regex usual(fmt::format(R"(\b({}|{})\b)", PhraseFor("Chat.Story.Husk", /*isArabic=*/false),
+                                                 PhraseFor("Chat.Story.Husk", /*isArabic=*/true)),
+                                     engine::Regex::AnyCase);
     static const engine::Regex little(
         R"(\b(little|baby|tiny|small|poor|our|nora['’]?s) husk(['’]?s)?\b|)"
         R"(\bhow(['’]?s| is| are| was) (the|our) (husk|little (ones?|guy|fellow|thing))\b|)"
@@ -159,14 +180,14 @@ bool MentionsHusk(const std::string& text, const std::string& name) {
     static const engine::Regex fight(R"(\b(attack|beat|fight|hunt|kill|levels?|tasks?|missions?|troops|march|my)\b)",
                                      engine::Regex::AnyCase);
     if (little.IsIn(text) && !fight.IsIn(text)) return true;
-    if (name.empty()) return false;
+    if (name.empty()) return usual.IsIn(text);
     // The name has only letters. "The Button" is another one, and "button" can only be the husk's name after some
     // words.
     const engine::Regex asName(
         fmt::format(R"((?<!\bthe |\ba |\bthis |\bthat |\bwhich |\bjoin |\bhelp |\bmy )\b{}\b)", name));
     const engine::Regex asWord(
         fmt::format(
-            R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|night|morning|bye|thanks?|love|give|pat|hug|feed|miss|meet|saw|drew|little|poor|to|for) {}\b)",
+            R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|night|morning|bye|thanks?|love|give|pat|pet|hug|feed|miss|meet|saw|drew|little|poor|to|for|who['’]?s|what['’]?s|where['’]?s|about) {}\b)",
             name),
         engine::Regex::AnyCase);
     return asName.IsIn(text) || asWord.IsIn(text);
@@ -182,9 +203,10 @@ bool IsAboutStory(const std::string& text, const std::string& husk) {
     return MentionsHusk(text, husk) || (story.IsIn(text) && !own.IsIn(text));
 }
 
-// Returns whether the text speaks of "it" in a way that suits the husk: "can we keep it?", "give it a blanket".
-bool SpeaksOfIt(const std::string& text) {
-    static const engine::Regex it(R"(\b(it|its|it['’]s|him|her|he|she|thing|nora)\b|\p{Arabic})",
+// Returns whether the text speaks of "it" in a way that suits the husk: "can we keep it?", "give it a blanket". If the
+// player has just talked about the husk, "where does he live?" does, too.
+bool SpeaksOfIt(const std::string& text, bool isInTalk = false) {
+    static const engine::Regex it(R"(\b(it|its|it['’]s|him|his|her|he|he['’]?s|she|thing|nora)\b|\p{Arabic})",
                                   engine::Regex::AnyCase);
     // These words show that a line is about something else than the husk: "it's cold today" is about the weather, "he
     // wants a photo" about a person, and "is it dangerous to attack?" about the game.
@@ -194,7 +216,9 @@ bool SpeaksOfIt(const std::string& text) {
         R"(buy|attack\w*|levels?|troops|city|build\w*|upgrade|shield|march\w*)\b|)"
         R"(\bit['’]?s (so |very |really |too |pretty )?(cold|warm|freezing)\b)",
         engine::Regex::AnyCase);
-    return it.IsIn(text) && !other.IsIn(text) && SubjectOf(text) + 1 < std::ssize(Subjects());
+    const int64_t subject = SubjectOf(text);
+    return it.IsIn(text) && !other.IsIn(text) && subject + 1 < std::ssize(Subjects()) &&
+           (isInTalk || !Subjects()[subject].isVague);
 }
 
 // Returns whether a player has written in this chat within the last minute, and not about the story.
@@ -255,7 +279,9 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
 
 // Returns the next answer to a text about the husk.
 std::optional<Line> AnswerAboutHusk(const FollowedStory& story, std::string subject) {
-    const bool isAboutNews = subject != "Name" && subject != "Kind";
+    static constexpr std::array<std::string_view, 5> kAlwaysTrue{"Name", "Kind", "Age", "Why", "Who"};
+    // Before the first episode, the bots know the husk only from hearsay.
+    const bool isAboutNews = story.episode == 0 || std::ranges::count(kAlwaysTrue, subject) == 0;
     if (subject == "Name" && story.husk.empty()) subject = "Unnamed";
     const std::string away = fmt::format("Chat.Story{}.Talk", story.episode);
     const std::string key = isAboutNews && FindLine(away + "1") ? away : "Chat.Story." + subject;
@@ -322,7 +348,7 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
     const auto players = PlayersAmong(player.world, Alliance::Of(player).Read().members);
     FollowedStory story = LatestOf(player.world, players);
-    if (story.episode == 0) return false;
+    if (story.episode == 0 && !MentionsHusk(text, story.husk)) return false;
     const auto isWithin = [&](int64_t seconds) { return player.Now() < story.told + seconds; };
     const bool isOver = !FindLine(story.episode, std::to_string(story.line + 1));
     const auto answer = [&](int64_t subject) {
@@ -340,8 +366,9 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
         return answer(kIsNamed);
     }
     const bool isSure = MentionsHusk(text, story.husk);
-    const bool isAboutIt = story.episode <= kHusksOwn && isWithin(kForIt) && SpeaksOfIt(text) &&
-                           !IsMournful(player.world, alliance) && !IsCryForHelp(text);
+    const bool isInTalk = player.Now() < story.talked + kForOthers;
+    const bool isAboutIt = (isInTalk || (story.episode <= kHusksOwn && isWithin(kForIt))) &&
+                           SpeaksOfIt(text, isInTalk) && !IsMournful(player.world, alliance) && !IsCryForHelp(text);
     if (!isOver && isWithin(kForOthers) && (isSure || isAboutIt)) {
         // The next lines of the story serve as the answer to the player.
         storyGoesOn.Start(player.world, alliance, player.Now() + Dice::Roll(6, 10));
@@ -354,6 +381,7 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     }
     if (!isSure && !isAboutIt) return false;
     ++story.talks;
+    story.talked = player.Now();
     if (SubjectOf(text) == 0 && story.husk.empty()) story.asked = player.Now();
     return answer(SubjectOf(text));
 }

@@ -1557,6 +1557,10 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     EXPECT_FALSE(isTold("Chat.Story.Talk3.Beginner", "Pickle")) << "a word of another sense";
     write("who knitted the hat?");
     EXPECT_TRUE(isTold("Chat.Story.Hat3.Beginner"));
+    write("what does pickle eat?");
+    EXPECT_TRUE(isTold("Chat.Story.Food2.Grumbler"));
+    write("can i pet it?");
+    EXPECT_TRUE(isTold("Chat.Story.Pet1.Beginner")) << "a question that can only be understood after the one before";
     write("can i be in your team?");
     EXPECT_TRUE(isTold("Chat.AnswerMember")) << "the player is in it already";
     write("is the leader around?");
