@@ -97,6 +97,8 @@ constexpr const char *kEveryday = "everyday", *kInsult = "insult", *kNone = "Non
 // Bots ask at the next visit how something went that the player had told them, such as a test. The keys of these texts
 // end with this.
 constexpr const char* kLater = ".Later";
+// Begins the keys of the texts that say hello in a foreign language. The language's code follows.
+constexpr const char* kHelloIn = "Chat.AnswerForeign.";
 
 const TextClassifier& Classifier() { return LearnedTopics(); }
 
@@ -338,6 +340,8 @@ const std::vector<Topic>& Topics() {
                 if (key != kNone && std::ranges::find(all, key, &Topic::key) == all.end())
                     all.push_back({kAnswer, key, std::max(1, static_cast<int>(AllNumbered(key, false).size()))});
         for (const std::string& key : Descriptions() | std::views::values) all.push_back({kAnswer, key});
+        for (const std::string& key : PhrasesOf(/*isArabic=*/false) | std::views::keys)
+            if (key.starts_with(kHelloIn)) all.push_back({kAnswer, key});
         return all;
     }();
     return topics;
@@ -973,7 +977,7 @@ static bool IsForeign(const std::string& text) {
     static const engine::Regex otherScript(R"([^\P{L}\p{Latin}\p{Arabic}])");
     // Some of these words stand in cries for help, so they aren't unknown.
     static const engine::Regex common(
-        R"((\b(ich|nicht|und|ist|das|wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
+        R"((\b(ich|nicht|und|ist|das|comment|avoir|nouveau|nuev[oa]|aqu[ií]|puedo|quiero|novo|nova|wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
         R"(no entiendo|soy|non|sono|che|capisco|eu|n[aã]o|voc[eê]|ik|niet|het|heb|een|jag|det|inte|nie|jest|ben|bir|bu)\b.*){2})",
         engine::Regex::AnyCase);
     constexpr size_t kFewest = 3;  // unknown words; fewer may be names
@@ -1450,6 +1454,9 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
+    const std::string language = isAmongBots && !hasCried && !isRude ? LanguageForHello(text) : "";
+    if (!language.empty() && (occasion ? occasion == FindTopic("Chat.Greeting{}") : IsForeign(text)))
+        return FindTopic(kHelloIn + language);
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     if (isInTrouble) return toBot && !IsRude(text) ? std::optional<int64_t>(kIsHeard) : std::nullopt;
@@ -1655,7 +1662,10 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
 }
 
 std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic) {
-    return AllNumbered(Topics()[occasion].key + ".Again{}", isArabic);
+    const std::string& key = Topics()[occasion].key;
+    // After a hello, players who go on in their own language learn where somebody understands them.
+    if (key.starts_with(kHelloIn)) return {PhraseFor("Chat.AnswerForeign", isArabic)};
+    return AllNumbered(key + ".Again{}", isArabic);
 }
 
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,

@@ -35,6 +35,54 @@ bool IsForeignCry(const std::string& text) {
     return cry.IsIn(text);
 }
 
+std::string LanguageForHello(const std::string& text) {
+    static const Regex trouble(
+        R"(\b(trist|depri|trauri|einsam|allein|seule?\b|sozinh|ayuda|ajuda|aiut|hilf|aide|socorro|llor|chor|pleur|wein|)"
+        R"(muer|mur[ií]|mor[irt]|meur|mour|sterb|gestorb|angst|miedo|medo\b|peur|paura|[uü]zg[uü]n|yaln[iı]z|yard[iı]m|korku|sedih|)"
+        R"(kesepian|tolong|takut|груст|одинок|плохо|помо[гщ]|умер|страшно|боюсь|сумно|самотн|погано|допомо|помер)|)"
+        R"([难難悲哭助怕怖]|孤独|寂し|つら|슬프|슬퍼|외로|도와|무서|दुख|अकेल|मदद|डर)",
+        Regex::AnyCase);
+    static const Regex english(
+        R"(\b(i|i['’]?m|the|you|u|everyone|everybody|guys|friends|there|my|is|are|what|where|can|and|new)\b)",
+        Regex::AnyCase);
+    static const std::pair<const char*, Regex> scripts[] = {{"ja", Regex("[ぁ-ヿ]")},
+                                                            {"ko", Regex("[가-힣]")},
+                                                            {"zh", Regex("[一-鿿]")},
+                                                            {"hi", Regex("[ऀ-ॿ]")},
+                                                            {"uk", Regex("[іїєґ]", Regex::AnyCase)},
+                                                            {"ru", Regex(R"([а-яё]|\bprivet\b)", Regex::AnyCase)}};
+    static const std::pair<const char*, Regex> languages[] = {
+        {"es", Regex(R"(\b(hola|buen[oa]s|d[ií]as|tardes|soy|estoy|tengo|c[oó]mo|qu[eé]|gracias|nuev[oa]|alguien|)"
+                     R"(espa[nñ]ol|habla|amigos|todos|d[oó]nde|puedo|aqu[ií])\b|[¿¡ñ])",
+                     Regex::AnyCase)},
+        {"fr",
+         Regex(
+             R"(\b(bonjour|bonsoir|salut|coucou|comment|avoir|je|suis|nouveau|nouvelle|merci|tout|monde|fran[cç]ais|parle|)"
+             R"(vous|j['’]ai|les|ici|[cç]a va)\b)",
+             Regex::AnyCase)},
+        {"pt", Regex(R"(\b(ol[aá]|oi|bom|boa|dia|noite|sou|estou|nov[oa]|obrigad[oa]|algu[eé]m|pessoal|galera|)"
+                     R"(voc[eê]s?|tudo|bem|portugu[eê]s|n[aã]o|aqui)\b)",
+                     Regex::AnyCase)},
+        {"de", Regex(R"(\b(hallo|guten|moin|servus|ich|neu|hier|danke|jemand|deutsch|wie|geht['’]?s?|nicht|zusammen|)"
+                     R"(leute|euch)\b)",
+                     Regex::AnyCase)},
+        {"it", Regex(R"(\b(ciao|buon ?giorno|buona ?sera|sono|nuov[oa]|grazie|qualcuno|italiano|tutti|ragazzi|qui|)"
+                     R"(parla)\b)",
+                     Regex::AnyCase)},
+        {"tr", Regex(R"(\b(merhaba|selam|arkada[sş]lar|nas[iı]ls[iı]n(iz)?|yeni(yim)?|te[sş]ekk[uü]rler|t[uü]rk|)"
+                     R"(t[uü]rk[cç]e|g[uü]nayd[iı]n|herkese|burada)\b)",
+                     Regex::AnyCase)},
+        {"id", Regex(R"(\b(halo|selamat|pagi|malam|saya|aku|baru|terima|kasih|kabar|semua|teman|bahasa|sini)\b)",
+                     Regex::AnyCase)}};
+    if (trouble.IsIn(text) || english.IsIn(text)) return "";
+    const auto script = std::ranges::find_if(scripts, [&](const auto& each) { return each.second.IsIn(text); });
+    if (script != std::end(scripts)) return script->first;
+    std::string likeliest;
+    for (size_t most = 0; const auto& [code, words] : languages)
+        if (const size_t count = words.FindAll(text).size(); count > most) most = count, likeliest = code;
+    return likeliest;
+}
+
 // Matches a time at the end of a text, so that the text says nothing else.
 static constexpr std::string_view kOnlyTimeFollows =
     R"(( (today|tomorrow|tonight|now|soon|after work|after school|(on|next|this|at) \w+))*$)";

@@ -667,6 +667,22 @@ TEST_F(UnderstandingTest, BotsHearPlainCriesInTheGreatLanguages) {
 }
 
 // For an hour after a cry for help, bots take care of the player. Denials and words about others mustn't end that.
+TEST_F(UnderstandingTest, BotsSayHelloInThePlayersLanguageAndNameAHelplineOnlyToOthers) {
+    Start();
+    for (const auto& [line, key] : {std::pair("привет всем", "Chat.AnswerForeign.ru"),
+                                    {"привіт усім", "Chat.AnswerForeign.uk"},
+                                    {"你好", "Chat.AnswerForeign.zh"},
+                                    {"je suis nouveau", "Chat.AnswerForeign.fr"},
+                                    {"soy nuevo aqui", "Chat.AnswerForeign.es"},
+                                    {"hola a todos", "Chat.AnswerForeign.es"},
+                                    {"olá, alguém fala português?", "Chat.AnswerForeign.pt"},
+                                    {"мне грустно", "Chat.AnswerForeign"},
+                                    {"dzień dobry", "Chat.AnswerForeign"}})
+        EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0], Word(key, {"Ada"}))
+            << line;
+    EXPECT_EQ(server::LanguageForHello("hola guys, im new"), "");
+}
+
 TEST_F(UnderstandingTest, OnlyAPlainWordTakesBackACryForHelp) {
     using server::FollowUp;
     constexpr std::array kTakeBack{FollowUp::MeansGame, FollowUp::WasJoke, FollowUp::IsDenied, FollowUp::IsBetter};
