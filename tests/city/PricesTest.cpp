@@ -135,7 +135,7 @@ TEST_F(GameTest, ATapOnAWindowThatIsNoLongerNeededPaysNothing) {
 TEST_F(GameTest, ATapOnASpeedUpWhoseJobHasJustEndedPaysNothing) {
     MarchPlayer(*this).GiveArmy();
     GiveBuilding(kBarracks, BuildType::Assault, 9);
-    GiveBuilding(kHospital, BuildType::Hospital, 3);
+    GiveBuilding(kHospital, BuildType::Hospital, 9);
     GiveRiches(5'000'000, 50'000);
     Start();
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);
