@@ -179,6 +179,7 @@ TEST_F(PointerTest, AnyTapAfterTheStoryPointerLeadsIntoTheStory) {
     UIManager::OpenMenuUI("StoryTaskGuide", {Handle(&OvrenTaskManager::GetCity()->Owner())});
     WaitForWindow("StoryTaskGuide");
     EXPECT_EQ(SceneObject::Find("ef_UI_PointNotice(Clone)")->Parent()->Name(), "Task_ico");
+    Wait(0.8);
     Tap(Vector2(960, 540));
     WaitForWindow(UIName::UI_Chapter_fulltips);
     EXPECT_FALSE(SceneObject::Find("ef_UI_PointNotice(Clone)"));
