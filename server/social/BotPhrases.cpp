@@ -224,6 +224,8 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.Waits{}", 2},
                                   {kComfort, "Chat.Panic{}", 2},
                                   {kComfort, "Chat.LeftOut{}", 2},
+                                  {kComfort, "Chat.Disliked{}", 2},
+                                  {kComfort, "Chat.Therapy{}", 2},
                                   {kComfort, "Chat.CantPay{}", 2},
                                   {kComfort, "Chat.NobodyCame{}", 2},
                                   {kComfort, "Chat.OnlyFriend{}", 2},
