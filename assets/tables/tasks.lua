@@ -236,18 +236,23 @@ for place, number in ipairs(order) do
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
 
--- Fights outside the campaign for the first evening: one while the ship grows, and two for players who are awake after the good night.
+-- Fights outside the campaign for the first evening: one while the ship grows, and the last one just before the good night.
 for place, encore in ipairs {
     {198, "golden_ticket crystals*50 hero_exp_2*4"}, {199, "golden_ticket shards_7*30"}, {190, "golden_ticket*2 speed_1h*2"},
 } do
     add(2987 + place, 1501, {encore[1], 1}, encore[2], place < 3 and 2988 + place, true, {text = "Task.Encore" .. place})
 end
 
--- Husks for the time after the first evening's missions, and for the second day. Each needs a few more soldiers than the one before.
-local hunts = {5, 6, 7, 8, 9, 10, 11}
-for place, level in ipairs(hunts) do
-    add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 energy_5k*2",
-        hunts[place + 1] and 2981 + place, true)
+-- Husks for the time after the first evening's missions: one before the good night, several for the second day, and a larger one. The steps
+-- between the last two are past: each asked for a single husk. They stay for players of earlier versions who have reached them.
+local hunts = {
+    {5, 1, "training_15m*4 energy_5k*2"}, {6, 5, "golden_ticket*2 training_1h*5 energy_10k*3"},
+    {7, 1, "golden_ticket training_15m*4"}, {8, 1, "training_15m*4 energy_5k*2"}, {9, 1, "training_15m*4 energy_5k*2"},
+    {10, 1, "golden_ticket training_15m*4"}, {11, 1, "training_15m*4 energy_5k*2"},
+}
+for place, hunt in ipairs(hunts) do
+    local following = place == 1 and 2982 or place < #hunts and 2980 + #hunts or nil
+    add(2980 + place, 1491, {hunt[1], hunt[2]}, hunt[3], following, true)
 end
 
 -- The great goals, one after the other, each for a month or two after the gate. They stand at the top of the list, with their prize.
@@ -369,7 +374,7 @@ for chapter, story in ipairs {
      {1301, {3, 13}, id = 3068, text = 8},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"},
-     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},  -- for the second day
+     {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},  -- one of the evening's last
      {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.

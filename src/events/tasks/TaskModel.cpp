@@ -364,12 +364,13 @@ void Sort(std::vector<TaskModel::Task>& tasks) {
     std::ranges::stable_sort(tasks, {}, [](const auto& task) { return std::pair(-task->State, task->TaskId); });
 }
 
-// Returns whether this side task is only for players who are still awake after the good night: a hunt keeps the
-// soldiers away for minutes, and the mission follows from the good night.
-bool IsForTheAwake(const TaskModel::Task& task) {
+// Returns whether this side task has to wait for the good night or for the evening's last missions: one husk is a
+// change between two battles, but several keep the soldiers away for minutes, and the mission ends the evening.
+bool IsForLateEvening(const TaskModel::Task& task) {
     constexpr int kQuietHours = 190;
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    return MissionOf(task) == kQuietHours || (row && row->GetTaskTarget() == TaskKindId::BeatMonsters);
+    return MissionOf(task) == kQuietHours ||
+           (row && row->GetTaskTarget() == TaskKindId::BeatMonsters && TaskGoal(*row).Amount() > 1);
 }
 
 bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
@@ -521,8 +522,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kFirstChapterOfDays;
     if (const auto pastime = isAwake ? FindPastime() : FindFight())
         return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
-    // Players who stay up late would only see a countdown otherwise.
-    if (const auto mission = isAwake ? FindLateMission() : std::nullopt) return mission;
+    // Nerin says good night once these missions are won, too. Until then, the player would only see a countdown.
+    if (const auto mission = isAwake || IsEveningOver() ? FindLateMission() : std::nullopt) return mission;
     const auto isKnown = [](const Task& task) {
         if (!IsOpen(task) || IsHeroAwaited(*task)) return false;
         const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
@@ -666,7 +667,7 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
         };
         const auto isPastime = [&](const Task& task) {
             return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task) &&
-                   !isShortLesson(task) && !(IsEveningOver() && IsForTheAwake(task));
+                   !isShortLesson(task) && !(IsEveningOver() && IsForLateEvening(task));
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return BesideStory(*side);
@@ -712,8 +713,8 @@ Ref<DailyTaskEntity> TaskModel::FindPastime() const {
     return found == dailyTaskList.end() ? nullptr : *found;
 }
 
-// Returns the task for a mission that comes after the good night, if the team can win it now. The missions behind it
-// are for the second day.
+// Returns the task for one of the evening's last missions, if the team can win it now. The missions behind them are for
+// the second day.
 std::optional<CityTaskTipsEntity> TaskModel::FindLateMission() const {
     constexpr int kLastOfNight = 207;
     const auto isPossible = [](const Task& task) {

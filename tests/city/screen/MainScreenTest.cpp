@@ -361,8 +361,8 @@ TEST_F(MainScreenTest, NoMarchIsAskedForWhileAllSoldiersAreAway) {
     EXPECT_EQ(shown(), kBeatHusks) << "a second march can begin";
 }
 
-TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissionsForTheSecondDay) {
-    constexpr int kWinFifth = 2209, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
+TEST_F(MainScreenTest, OnTheFirstEveningSeveralHusksWaitForTheGoodNightAndLaterMissionsForTheSecondDay) {
+    constexpr int kWinFifth = 2209, kWinSeventh = 2205, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
     GiveShipLevel(8);
     for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
     Wait(1);
@@ -376,6 +376,7 @@ TEST_F(MainScreenTest, OnTheFirstEveningHuntsWaitForTheGoodNightAndTheLastMissio
         return Model<TaskModel>()->GetCityTaskTips().value().taskId;
     };
     EXPECT_EQ(shownAt(205, kWinFifth), kWinFifth);
+    EXPECT_EQ(shownAt(207, kWinSeventh), kWinSeventh);
     EXPECT_THAT(shownAt(208, kWinEighth), testing::AllOf(testing::Ne(kWinEighth), testing::Ne(kHunt)));
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
     EXPECT_EQ(shownAt(208, kWinEighth), kHunt);
