@@ -252,7 +252,7 @@ void Battle::PlayEndMusic() {
 }
 
 void Battle::InitVictoryDatas() {
-    if (completesChapter_) victoryTitle->SetText(Word("UI.ChapterRewards"));
+    if (completesChapter_) victoryTitle->SetText(Word("UI.MapComplete"));
     const BattleData& data = *chapterModel->GetBattleData();
     for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(i < pveResult->star.size() && pveResult->star[i] > 0);
     const std::string goals[] = {data.taskOne, data.taskTwo, data.taskThree};

@@ -48,7 +48,7 @@ std::string HeroModel::GetWayToJoin(const HeroData& hero, bool isShort) {
     if (source->GetType() != kMission)
         return isShort ? Word("UI.HeroWithTraders") : Word("UI.HeroComesWith", {Word(source->GetDes())});
     const int chapter = OvrenUtils::GetExpeditionChapterId(source->GetSource());
-    return isShort ? Word("UI.Chapter", {chapter}) : Word("UI.HeroJoinsIn", {chapter, Word(source->GetDes())});
+    return isShort ? Word("UI.MissionMap", {chapter}) : Word("UI.HeroJoinsIn", {chapter, Word(source->GetDes())});
 }
 
 int HeroModel::GetNormalFreeGudeId() {

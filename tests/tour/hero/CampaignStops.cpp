@@ -231,7 +231,7 @@ TOUR_STOP(TheFirstChapterIsWon) {
     tour.Wait(10);  // the server believes in no faster victory
     battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
     tour.Tap("Skip");
-    tour.WaitFor("The chapter is complete");
+    tour.WaitFor("The whole map is free");
     tour.Wait(2);
     tour.TakePicture("the end of the first chapter");
     tour.WaitFor("vicitoryGo");
