@@ -14,6 +14,7 @@ BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenC
 static constexpr float kCountTime = 0.5f;
 // Seconds before the gained power is shown. If a great moment celebrates its reason, its window opens within this time.
 static constexpr float kTipDelay = 0.3f;
+static constexpr double kWindowCheck = 0.1;  // seconds between two checks whether a window has opened
 static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
 // Volume of the sound. That of the building or hero tells the news, and this one only adds to it.
 static constexpr float kSoundVolume = 0.5f;
@@ -34,6 +35,18 @@ void PowerTips::Start() {
     ShowCount(0);
     tween->RestartById("1");
     CallAfter(kSoundDelay, &PowerTips::PlaySound);
+    CallEvery(kWindowCheck, &PowerTips::StepAside);
+}
+
+// If a window opens over the main screen, hides the notice until the window is closed.
+void PowerTips::StepAside() {
+    if (UIManager::CurrentUI()) return;
+    CancelCall(&PowerTips::StepAside);
+    CancelCall(&PowerTips::PlaySound);
+    mScoreSequence.Kill();
+    for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
+    Owner().GetComponent<CanvasGroup>()->SetAlpha(0);
+    CallAfter(kTipDelay, &PowerTips::Start);
 }
 
 void PowerTips::PlaySound() {
@@ -51,6 +64,9 @@ void PowerTips::StartTweenComplete() {
 }
 
 void PowerTips::PlayExitTween() { tween->RestartById("2"); }
-void PowerTips::ExitTweenComplete() { powerTxt->SetText(""); }
+void PowerTips::ExitTweenComplete() {
+    CancelCall(&PowerTips::StepAside);
+    powerTxt->SetText("");
+}
 
 void PowerTips::ShowCount(double count) { powerTxt->SetText(OvrenUtils::GetStrForNumber(static_cast<int64_t>(count))); }

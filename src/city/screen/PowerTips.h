@@ -16,6 +16,7 @@ public:
 private:
     BOUND(PowerTips)
     void Start();
+    void StepAside();
     void PlaySound();
     void ShowCount(double count);
 

@@ -45,6 +45,23 @@ TEST_F(NoticeTest, NoticesDoNotCoverTheHeadlineOfAGreatMoment) {
     EXPECT_NEAR(distance(), 16, 0.1);
 }
 
+TEST_F(NoticeTest, NewsWaitsUntilAGreatMomentIsOver) {
+    const auto shown = [] { return UIManager::GetWindowRoot()->FindInside("lines", /*inactiveToo=*/false); };
+    UIManager::ShowNotice("a");
+    EXPECT_TRUE(shown());
+    const auto moment =
+        Template::Parse("<object fill='0'><object name='headline' size='900 120'/></object>", "moment.xml")
+            ->Instantiate(UIManager::GetMenuRoot());
+    Wait(5);
+    EXPECT_FALSE(shown());
+    moment->DestroyNow();
+    Wait(1);
+    EXPECT_TRUE(shown());
+    EXPECT_EQ(Seen(), "a");
+    Wait(2);
+    EXPECT_EQ(Seen(), "");
+}
+
 TEST_F(NoticeTest, TapsGoThroughTheHolesOfAMask) {
     const auto add = [](const char* name, float x) {
         const auto object = SceneObject::Create(name, UIManager::GetMenuRoot());

@@ -1,11 +1,20 @@
 #include "ui/windows/CenterNoticeLogic.h"
 
+#include "engine/input/Input.h"
+#include "ui/windows/UIManager.h"
+
 BIND(CenterNoticeLogic, lines, m_News, m_NewsObject)
 
 namespace {
 // In real seconds: how long the notices stay after the latest one, and how often that is checked.
 constexpr double kShownTime = 2, kCheckInterval = 0.2;
+constexpr double kAnswersTap = 1;  // real seconds after a tap in which a notice is taken for the answer to it
 constexpr float kDistance = 16;  // from the upper edge of the screen
+
+// Returns the headline of the great moment on the screen; nothing if there is none.
+Handle<SceneObject> FindHeadline() {
+    return UIManager::Instance()->Owner().FindInside("headline", /*inactiveToo=*/false);
+}
 }  // namespace
 
 void CenterNoticeLogic::ShowUiNotice(const Values& pars) {
@@ -28,7 +37,7 @@ void CenterNoticeLogic::InitUIData(const Values& parameters) {
 
 // Moves the notices to the top of the screen, or below the headline of a great moment.
 void CenterNoticeLogic::PlaceLines() {
-    const auto headline = Owner().Parent()->FindInside("headline", /*inactiveToo=*/false);
+    const auto headline = FindHeadline();
     const float top = Owner().Rect()->LocalRect().Top();
     const float distance =
         headline ? top - Owner().PointToLocal(headline->Position()).y + headline->Rect()->Height() / 2 : kDistance;
@@ -43,9 +52,21 @@ void CenterNoticeLogic::ShowLines() {
     }
 }
 
+// Hides the notices after a while. News waits until a great moment is over. Only the answer to a tap on that moment is
+// shown at once, below the headline.
 Routine CenterNoticeLogic::HideLater() {
-    const double shownAt = Clock::RealTime();
-    while (Clock::RealTime() - shownAt <= kShownTime) co_await RealSeconds(kCheckInterval);
+    const bool isAnswer = FindHeadline() && Input::Current().RestTime() <= kAnswersTap;
+    double shownAt = Clock::RealTime();
+    while (Clock::RealTime() - shownAt <= kShownTime) {
+        if (!isAnswer && FindHeadline()) {
+            lines->Owner().SetActive(false);
+            while (FindHeadline()) co_await RealSeconds(kCheckInterval);
+            PlaceLines();
+            shownAt = Clock::RealTime();
+        }
+        lines->Owner().SetActive(true);
+        co_await RealSeconds(kCheckInterval);
+    }
     HideAll();
 }
 
