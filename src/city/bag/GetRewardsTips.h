@@ -12,7 +12,8 @@ public:
 
 private:
     BOUND(GetRewardsTips)
-    void KeepSmall();
+    void KeepSmall(bool isCrowd);  // `isCrowd`: most of the pictures are small already
+    void PutBestFirst(Values& rewards);
     void FadeGround();
 
     std::vector<Handle<ItemInfoDataCell>> items;

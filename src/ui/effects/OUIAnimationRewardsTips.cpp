@@ -23,8 +23,8 @@ void OUIAnimationRewardsTips::OnPlayEnter(float) {
     canvasGroup->SetAlpha(0);
     Owner().SetLocalScale(Vector3(0));
     TweenSequence()
-        .Then(Tweener::Scale(&Owner(), kLargestSize, time - kSettleTime).SetEase(easeType))
-        .Then(Tweener::Scale(&Owner(), 1, kSettleTime));
+        .Then(Tweener::Scale(&Owner(), size * kLargestSize, time - kSettleTime).SetEase(easeType))
+        .Then(Tweener::Scale(&Owner(), size, kSettleTime));
     Tweener::Fade(canvasGroup, 1, time).SetEase(easeType).OnComplete(this, [this] {
         CallAfter(kRestTime, [this] { OnPlayExit(); });
     });
