@@ -137,10 +137,10 @@ local secondNight = {id = 202, base = 0.4, health = 1.35, missingPower = 200}
 -- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.9, [204] = 0.95, [206] = 1, [510] = 3.8, [1004] = 6}
 
--- Seconds for the star for speed in missions of the first hour. In the second mission, and from the fourth on, a player
+-- Seconds for the star for speed in missions of the first hour. The first three give time to learn. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 52, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
+    [101] = 75, [102] = 75, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 72, [110] = 90,
     [190] = 105, [198] = 75, [199] = 85, [202] = 80, [205] = 80,
 }
 

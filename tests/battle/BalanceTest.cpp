@@ -304,7 +304,7 @@ INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 103, 205, 304, 
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Middle, TroopsTest, testing::Values(409, 508), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Summits, SummitTest, testing::ValuesIn(kSummits), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(102, 108, 110, 205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, HABITS=taps,chooses only these ways, and SHARE=75 lets heroes fight that have only so many per cent of
