@@ -609,6 +609,17 @@ TEST_F(MissionTest, APressShowsTheWholeAreaAndTheIconTakesItBack) {
     EXPECT_FALSE(hero->SkillStatus) << "it still rests";
 }
 
+TEST_F(MissionTest, ATapDoesNotWasteASkillBeforeTheHusksAreNear) {
+    battle.Enter({kMaren});
+    Surround(kHusks, {{9, 0, 0}});
+    Tap(battle.SkillOf(0));
+    EXPECT_FALSE(hero->SkillStatus);
+    EXPECT_TRUE(Sees("No enemy in range"));
+    Surround(kHusks, {{4, 0, 0}});
+    Tap(battle.SkillOf(0));
+    EXPECT_TRUE(hero->SkillStatus);
+}
+
 TEST_F(MissionTest, AFingerThatRollsOnAnIconOrACardHasTappedIt) {
     battle.Enter({kIlka});
     const auto roll = [&](Vector2 place) {

@@ -410,8 +410,19 @@ void Battle::MarkFearedTroops() {
         const auto husk = unit && unit->IsLive() ? rowOf(unit->id) : nullptr;
         if (husk) feared = rowOf(husk->GetSufferLosses())->GetUnitType();
     }
-    for (const auto& card : soliderBattleLanders)
-        card->fearedSign->SetActive(rowOf(card->BattleUnit()->id)->GetUnitType() == feared);
+    for (const auto& card : soliderBattleLanders) {
+        const bool isFeared = rowOf(card->BattleUnit()->id)->GetUnitType() == feared;
+        card->fearedSign->SetActive(isFeared);
+        if (isFeared) ExplainFearedSign();
+    }
+}
+
+// Says once what the green arrow on a card means.
+void Battle::ExplainFearedSign() {
+    constexpr std::string_view kExplained = "FearedSignExplained";
+    if (PlayerPreferenceData::GetIntFromPref(kExplained) != 0) return;
+    PlayerPreferenceData::SaveIntToPref(kExplained, 1);
+    UIManager::ShowNoticeByLangueKey("Battle.FearedSign");
 }
 
 void Battle::NotifyEnemy() {

@@ -96,6 +96,7 @@ private:
     void UpdateBattleTime();
     void ShowSpeedStar();     // shows how long a victory still earns the star for speed
     void MarkFearedTroops();  // marks the cards of the troops that the newest husks fear
+    void ExplainFearedSign();
     void NotifyEnemy();
     void CalmBeforeWave();
     void AnnounceWave() const;

@@ -195,9 +195,24 @@ bool UseSkill::IsTap(const PointerEvent& event) const {
     return !event.isDragging || (!isCancle && FieldPointer::IsOver(Owner(), event));
 }
 
+// Returns whether the skill strikes around its hero, and no enemy is that near yet.
+bool UseSkill::WouldMiss() const {
+    const auto& skill = *GetSkillItem->FightSkill();
+    const auto& hero = GetSkillItem->CurController();
+    if (!hero || !SkillCasting::HasAreaEffect(skill)) return false;
+    const auto strike = FightAoeManager::Instance()->GetDataByID(skill.GetAoeList().front());
+    if (!strike || strike->GetEffectType() != static_cast<int>(EffectType::FollowSelfPosition)) return false;
+    return std::ranges::none_of(FindUnitsAround(hero->Owner().Position(), SkillArea(skill).WholeRadius()),
+                                [this](const auto& unit) { return CanHit(*unit); });
+}
+
 void UseSkill::UseSkillOnTap() {
     // During the tutorial, a tap only ends the aiming, because the tutorial casts the skill itself.
     if (GuideManager::LeadsBattle()) return EndAim();
+    if (IsEnoughEnergy && WouldMiss()) {
+        EndAim();
+        return UIManager::ShowNoticeByLangueKey("Tips.NotFoundTarget");
+    }
     if (drag_icon) LeavePreview();
     EndAim();
     if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();

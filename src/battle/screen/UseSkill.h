@@ -46,6 +46,7 @@ private:
     void CalDamageForRect(float length, float width);
     bool CanHit(const BaseUnitController& unit) const;
 
+    bool WouldMiss() const;
     void UseSkillOnTap();
     void UseSkillOnDrag();
     void LeavePreview();
