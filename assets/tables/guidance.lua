@@ -127,7 +127,7 @@ local function dialogue(group, lines)
     for place, speaker in ipairs(lines) do
         local hero = tonumber(speaker:match "%d+")
         Dialoge {
-            group * 10 + place, DialogeGroup = group, GroupID = place, Icon = "hero_" .. speaker,
+            group * 10 + place, DialogeGroup = group, GroupID = place, Icon = speaker:find "_" and "hero_" .. speaker,
             DiaName = "Hero." .. hero, Location = hero == 1 and 1 or 2,
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200, DialogeEffect = "na",
         }
@@ -216,7 +216,7 @@ guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDa
 
 -- The second morning begins in the street: the new hero greets the player, and then shows her gift.
 guide(711, "Arrival", {
-    city, lock, 4000, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5_glad", "5_glad"}),
+    city, lock, 4000, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5", "5"}),
     {9997, button = leaves}, 4104, 3999, unlock, open "SecDaySendHero_win",
 })
 

@@ -6,6 +6,7 @@
 #include "engine/Dice.h"
 #include "gds/EventQA.h"
 #include "gds/EventReward.h"
+#include "gds/HeroNew.h"
 #include "gds/NpcPatrol.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -46,10 +47,19 @@ void RandomEventNPCController::InitNpc() {
     const auto& own = Model<HeroModel>()->GetOwnHeroDatas();
     for (const Route& route : OpenRoutes()) {
         std::vector<int> heroes;
-        std::ranges::copy_if(route->GetNpcId(), std::back_inserter(heroes), [&](int id) { return own.Contains(id); });
+        std::ranges::copy_if(route->GetNpcId(), std::back_inserter(heroes),
+                             [&](int id) { return own.Contains(id) && !IsInIncident(id); });
         const auto place = PlaceAt(npcHero, route->GetId());
         if (place && !place->patrolNpc && !heroes.empty()) place->SetPatrolNpc(Dice::PickFrom(heroes));
     }
+}
+
+// Returns whether the hero is part of an incident in the city. Its template names the hero's object like the hero's
+// figure.
+bool RandomEventNPCController::IsInIncident(int heroId) const {
+    const std::string name = HeroNewManager::Instance()->GetDataByID(heroId)->GetSkeletonName();
+    return std::ranges::any_of(
+        rewardPoint, [&](const auto& place) { return place->patrolNpc && place->patrolNpc->FindInside(name); });
 }
 
 // InitQuestion, InitStory and InitReward show an event in the city. If the tables lack a part of it, that is logged,
@@ -84,6 +94,11 @@ void RandomEventNPCController::InitReward(int eventId) {
         const auto place = PlaceAt(rewardPoint, event->GetCreatPoint().at(0));
         place->SetRewardNpc(event->GetCreateModel());
         place->SetRewardId(eventId, OffsetOf(event->GetTipsOffset()));
+        // All others set out anew, because heroes who take part in the incident may be among them.
+        for (const auto& walker : npcHero) {
+            if (walker->patrolNpc) walker->patrolNpc->DestroyNow();
+            walker->Owner().SetActive(false);
+        }
     });
     InitNpc();
 }

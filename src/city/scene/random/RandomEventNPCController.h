@@ -14,6 +14,8 @@ public:
 
 private:
     BOUND(RandomEventNPCController)
+    bool IsInIncident(int heroId) const;
+
     // Places of walking persons, one for each row of NpcPatrol.
     std::vector<Handle<RandomEventFollowTarget>> npcHero;
     std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // places for incidents; the tables count them from 1
