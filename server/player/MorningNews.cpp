@@ -134,7 +134,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
     int told = 0;
     const auto tell = [&](const std::string& picture, const char* key, const auto&... parts) {
-        text += "\n\n" + picture + Fill(key, isArabic, parts...);
+        // Newcomers read all news of the night in one paragraph: the client puts the plan for the day behind that.
+        text += (isNew && told > 0 ? "\n" : "\n\n") + picture + Fill(key, isArabic, parts...);
         ++told;
     };
     const auto name = [&](const char* icon, const char* key, const std::vector<int64_t>& players) {

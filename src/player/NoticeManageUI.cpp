@@ -37,13 +37,14 @@ void NoticeManageUI::OnClosedByPlayer() {
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
     const bool isGreeting = item->notice->id == OwnNoticeId::WhileAway;
     std::string plan = isGreeting ? Model<TaskModel>()->DescribeNextGoal() : "";
-    // The plan follows the salutation, because the end of a long greeting is below the window's edge.
+    // The plan follows the first news of the night, because the end of a long greeting is below the window's edge.
     std::string text = item->notice->content;
     if (!plan.empty()) {
         plan = "\n\n" + Word("Notice.Plan", {plan});
         const std::string week = Model<TaskModel>()->DescribeGoalOfWeek();
         if (!week.empty()) plan += "\n" + Word("Notice.Plan.Week", {week});
-        text.insert(std::min(text.find("\n\n"), text.size()), plan);
+        const size_t news = std::min(text.find("\n\n"), text.size());
+        text.insert(std::min(text.find("\n\n", news + 1), text.size()), plan);
     }
     content->SetText(text);
     const auto& mines = Model<ResourceModel>()->GetResProducts();

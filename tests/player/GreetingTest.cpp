@@ -56,7 +56,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
-                               testing::HasSubstr("K metal"), testing::HasSubstr("From today on")));
+                               testing::HasSubstr("K metal"), testing::HasSubstr("at your side")));
     Tap("collectBtn");
     WaitUntil([] { return UIManager::IsShowingRewards(); }, "the present that came with a mail");
     Back();
