@@ -64,6 +64,7 @@ void BuildingLockIcon::ClickLockIcon() {
     }
     if (ShowWhatComesFirst(type->GetUnlockPreBuild())) return;
     Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
+    UIManager::ShowNoticeByLangueKey("Tips.BuildingOpened", {Word(type->GetName())});
     Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID());
     Owner().DestroyNow();
 }
