@@ -44,7 +44,7 @@ constexpr float kAboveButtons = 100;  // space above the middle while the panel 
 constexpr float kHalfPanel = 80;      // half the panel's height
 constexpr float kLeastMove = 1;       // pixels in a frame; the last step of a flight of the camera is shorter
 constexpr float kSmallPush = 40;      // distance by which the menu may move without covering its node
-constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 190;
+constexpr float kRowOfButtons = 150, kRowOfResources = 90, kToolsAtTheLeft = 120, kEntriesAtTheRight = 190;
 // Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
 constexpr Vector2 kToolsOfTheMap{680, 340};
 
@@ -152,7 +152,8 @@ void CityMenu::PushIntoScreen(Vector2 point, size_t buttons) {
     const bool isOverTools = point.x - kBesideAndBelow.x * size < kToolsOfTheMap.x * unit;
     const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
     const float below = buttons == 2 ? kBelowTwoButtons : kBesideAndBelow.y;
-    const Vector2 lowest = glm::min(Vector2(kBesideAndBelow.x, below) * size + Vector2(0, covered), screen / 2.f);
+    const Vector2 lowest =
+        glm::min(Vector2(kBesideAndBelow.x, below) * size + Vector2(kToolsAtTheLeft * unit, covered), screen / 2.f);
     Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
     UIRect& panel = *menuCenter->Owner().Rect();
