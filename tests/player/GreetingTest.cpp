@@ -79,7 +79,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
 
-TEST_F(GreetingTest, OnlyTheNewHeroComesUntilThePlayerHasDoneSomething) {
+TEST_F(GreetingTest, OnlyTheShipsNewLevelAndTheNewHeroComeByThemselves) {
     GiveShipLevel(10);
     Start();
     PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 9);  // no flights over new land
@@ -87,19 +87,13 @@ TEST_F(GreetingTest, OnlyTheNewHeroComesUntilThePlayerHasDoneSomething) {
     Clock::Advance(22 * 3600);
     GiveShipLevel(11);
     Launch();
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Back();
     MeetNewHero();
     Back();
     WaitForWindow(UIName::UI_City);
     Wait(5);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
-    // The first taps only take the rewards of tasks that the new level has completed.
-    for (int taps = 0; taps < 12 && TopWindow() == UIName::UI_City; ++taps) {
-        Tap("taskTipsGo");
-        Wait(1.5);
-    }
-    EXPECT_EQ(TopWindow(), UIName::UI_ShipLevelUp_fulltips);
-    Back();
-    Wait(3);
     Tap("StarMapBtn");
     Tap("CityMapBtn");
     Wait(5);
