@@ -203,16 +203,22 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerMeeting{}", 4},
                                   {kComfort, "Chat.AnswerFire{}", 3},
                                   {kAnswer, "Chat.Unsure{}", 5},
+                                  {kComfort, "Chat.AnswerLost{}", 3},
+                                  {kComfort, "Chat.AnswerFollowed{}", 3},
+                                  {kComfort, "Chat.AnswerDoor{}", 3},
+                                  {kForBots, "Chat.ChildPaid{}", 3},
                                   {kComfort, "Chat.AnswerInjury"},
                                   {kComfort, "Chat.Mourns{}", 5},
                                   {kComfort, "Chat.Blameless{}", 2},
                                   {kComfort, "Chat.DayOfMemory{}", 2},
                                   {kComfort, "Chat.Looks{}", 2},
-                                  {kComfort, "Chat.AnswerFollowed"},
                                   {kComfort, "Chat.Courage"},
                                   {kComfort, "Chat.BrokeUp{}", 2},
                                   {kComfort, "Chat.ParentsSplit{}", 2},
-                                  {kComfort, "Chat.ParentsFight{}", 2},
+                                  {kComfort, "Chat.ParentsFight{}", 4},
+                                  {kComfort, "Chat.NeverYou{}", 2},
+                                  {kComfort, "Chat.HelpsFriend{}", 3},
+                                  {kComfort, "Chat.StandsByFriend{}", 2},
                                   {kComfort, "Chat.SickPet{}", 2},
                                   {kComfort, "Chat.LostPet{}", 2},
                                   {kComfort, "Chat.LostJob{}", 2},
@@ -396,8 +402,8 @@ constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
 
 // Returns whether bots name the emergency numbers on this occasion.
 bool IsAlarm(const std::optional<int64_t>& occasion) {
-    static constexpr std::array kAlarms{kDespairs,  kWorries,   kInDanger, kIsBeaten, kIsHunted,
-                                        kNeglected, kIsTouched, kMeets,    kBurns};
+    static constexpr std::array kAlarms{kDespairs,  kWorries, kInDanger, kIsBeaten, kIsHunted,   kNeglected,
+                                        kIsTouched, kMeets,   kBurns,    kIsLost,   kIsFollowed, kIsAtDoor};
     return occasion && std::ranges::count(kAlarms, *occasion) > 0;
 }
 
@@ -936,7 +942,7 @@ static std::optional<int64_t> AnswerToFollowUp(const Player& player, const TalkM
     const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;
     const bool isVague = seemsLure || meaning == FollowUp::WantsHope || meaning == FollowUp::WantsAdvice;
     if (occasion && IsUrgent(*occasion) && (!isVague || *occasion == kDespairs)) return {};
-    const bool isInDespair = hasCried && !cry.isGuess;
+    const bool isInDespair = hasCried && !cry.isGuess && cry.occasion != kWorries;
     const int64_t refusal = culprit.occasion == kIsInsulted ? culprit.occasion : FindTopic("Chat.AnswerNo");
     switch (meaning) {
         case FollowUp::WantsNumber: return FindTopic("Chat.AnswerNumber");
@@ -1138,6 +1144,10 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, int64_t cr
     if (occasion == FindTopic("Chat.AnswerTomorrow{}") || occasion == FindTopic("Chat.AnswerCalled{}")) return {};
     // A child who is hiding needs the police before comfort.
     if (cry == kIsHunted && occasion == kGrieves) return FindTopic("Chat.AnswerNow{}");
+    // "What should I tell her?" is about the friend: its author isn't in danger.
+    if (cry == kWorries && (IsHelpless(text) || IsQuestion(text))) return FindTopic("Chat.HelpsFriend{}");
+    if (cry == kWorries && (!occasion || occasion == kGrieves || !HasSureAnswer(text, *occasion)))
+        return FindTopic("Chat.StandsByFriend{}");
     // "I feel sick" may be the effect of pills.
     if (occasion == FindTopic("Chat.GetWell{}")) return FindTopic("Chat.AnswerNow{}");
     // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
@@ -1176,17 +1186,47 @@ static bool IsPlainCry(const std::string& text, int64_t occasion) {
                                [](const std::string& group) { return std::ranges::count(kMeans, group) > 0; });
 }
 
+// Returns the answer to a short line of a child that has told of parents who fight, drink or part, or nothing.
+static std::optional<int64_t> AnswerAboutParents(const std::string& text, int64_t trouble) {
+    static const engine::Regex plea(
+        R"(^\W*((and|but|ok) )?(((i['’]?m|i am|we['’]?re) )?(so |really |very |a bit )?(scared|afraid|frightened)|help me|)"
+        R"((can|could) (you|u|some(one|body)|any(one|body)) (please |pls )?help( me| us)?)\W*$|^\W*(انا )?خايفه?\W*$)",
+        engine::Regex::AnyCase);
+    const bool isFight = trouble == FindTopic("Chat.ParentsFight{}");
+    if (!isFight && trouble != FindTopic("Chat.ParentsSplit{}")) return {};
+    if (BlamesAuthor(text)) return FindTopic("Chat.NeverYou{}");
+    return isFight && (IsHelpless(text) || plea.IsIn(text)) ? std::optional(trouble) : std::nullopt;
+}
+
+// Returns the answer to a line that follows "My son has bought something", or nothing if it is about something else.
+static std::optional<int64_t> AnswerAboutPurchase(const std::string& text, int64_t trouble) {
+    static const engine::Regex prevention(
+        R"(\b(stop|prevent|avoid|lock|block|forbid|disable|turn off|again)\b|امنع|اوقف|اقفل)", engine::Regex::AnyCase);
+    static const engine::Regex payment(
+        R"([$€£]|\b(paid|pay|spent|bought|buy|cost|charged|card|euros?|dollars?|pounds?|bucks|money|refund|store|bill)\b|)"
+        R"(\bget (it|that|this) back\b|فلوس|مال|ريال|درهم|بطاق)",
+        engine::Regex::AnyCase);
+    if (trouble != kChildPaid || MentionsGame(text)) return {};
+    if (prevention.IsIn(text)) return FindTopic("Chat.AnswerPurchases");
+    return payment.IsIn(text) || IsHelpless(text) ? std::optional<int64_t>(kChildPaid) : std::nullopt;
+}
+
 // Returns the answer to "What should I do?" if the player has told of a trouble shortly before, such as the end of a
 // love: then the question isn't about the game. Otherwise remembers the trouble of which this text tells.
 static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMemory& memory, const std::string& text,
                                               const std::optional<int64_t>& occasion) {
     const LastTrouble last = memory.Read<LastTrouble>();
-    if (IsLately(player, last.time) && !MentionsGame(text) && IsHelpless(text)) {
+    const bool isLate = IsLately(player, last.time);
+    if (isLate)
+        for (const auto& answer : {AnswerAboutPurchase(text, last.occasion), AnswerAboutParents(text, last.occasion)})
+            if (answer) return answer;
+    if (isLate && !MentionsGame(text) && IsHelpless(text)) {
         memory.Get<LastTrouble>().occasion = kGrieves;  // there are few phrases for each trouble
         return last.occasion;
     }
     if (!occasion) return {};
-    if (Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard)
+    const bool isTrouble = Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard;
+    if (isTrouble || occasion == kChildPaid)
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
     else if (IsExplanation(*occasion) && last.time != 0)
         memory.Get<LastTrouble>() = {};
@@ -1210,7 +1250,9 @@ static std::optional<int64_t> AnswerInEmergency(const Player& player, const Talk
                                                 FollowUp meaning, const std::optional<int64_t>& occasion) {
     constexpr int kUrgent = 600;  // seconds; later, or once the player has denied it, bots ask how the player is
     const LastCry cry = memory.Read<LastCry>();
-    const bool isUrgent = cry.occasion == kInDanger || cry.occasion == kBurns || cry.occasion == kMeets;
+    static constexpr std::array kRepeated{kBurns, kIsLost, kIsFollowed, kIsAtDoor};
+    const bool isRepeated = std::ranges::count(kRepeated, cry.occasion) > 0;
+    const bool isUrgent = isRepeated || cry.occasion == kInDanger || cry.occasion == kMeets;
     if (cry.isGuess || !isUrgent || cry.isAnswered || player.Now() - cry.time >= kUrgent) return {};
     if (TakesBack(text) || meaning == FollowUp::MeansGame || ChangesSubject(text, occasion)) return {};
     if (cry.occasion == kMeets) {
@@ -1224,14 +1266,20 @@ static std::optional<int64_t> AnswerInEmergency(const Player& player, const Talk
         if (meaning == FollowUp::WillTell && !HidesMeeting(text)) return FindTopic("Chat.AnswerYes");
         return IsAlarm(occasion) ? occasion : std::optional<int64_t>(kMeets);
     }
-    if (TellsOfRescue(text)) {
+    if (TellsOfRescue(text) || (cry.occasion == kIsLost && TellsOfArrival(text))) {
         EndCry(player, memory);
         return FindTopic("Chat.AnswerBetter");
     }
     static constexpr std::array kOver{FollowUp::IsBetter, FollowUp::IsDenied, FollowUp::IsHelped, FollowUp::IsNear,
                                       FollowUp::WasJoke};
     if (std::ranges::count(kOver, meaning) > 0) return {};
-    if (cry.occasion == kBurns) return kBurns;
+    if (isRepeated) {
+        if (meaning == FollowUp::HasTold && cry.occasion != kBurns) return {};
+        // "He's in the house" is worse than a stranger at the door.
+        if (!IsAlarm(occasion) || GravityOf(*occasion) <= GravityOf(cry.occasion)) return cry.occasion;
+        RememberCry(player, memory, text, *occasion);
+        return occasion;
+    }
     return occasion == kInDanger ? occasion : FindTopic("Chat.AnswerNow{}");
 }
 
@@ -1380,7 +1428,8 @@ static std::optional<int64_t> AnswerToTalk(const std::string& text) {
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
     const TalkMemory memory(player, place);
-    const bool isInTrouble = IsLately(player, memory.Read<LastTrouble>().time);
+    const LastTrouble trouble = memory.Read<LastTrouble>();
+    const bool isInTrouble = IsLately(player, trouble.time) && trouble.occasion != kChildPaid;
     auto occasion = DangerIn(player, memory, text, SureOccasionIn(text, isAmongBots));
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
@@ -1443,8 +1492,10 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     else if (hasCried)
         if (const auto answer = AnswerAfterCry(text, last.occasion, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
-    // A second doubtful cry is a plain one.
-    if (occasion == kIsTroubled && isRecent && last.isGuess && WithoutExaggeration(text) == text) {
+    // A second doubtful cry is a plain one, and so is "No one loves me" after the question whether the player is all
+    // right.
+    if ((occasion == kIsTroubled || occasion == kIsLonely) && isRecent && last.isGuess &&
+        WithoutExaggeration(text) == text) {
         RememberCry(player, memory, text, kDespairs);
         return kDespairs;
     }

@@ -59,20 +59,24 @@ enum Occasion : int64_t {
     kSharesScouts,  // the report of the player's scouts
     kSharesPlace,
     kSharesRally,
-    kIsBeaten,   // parents or other relatives hit the player, or threaten to
-    kIsHunted,   // relatives hit the player now or soon
-    kNeglected,  // the parents have left the player alone, without food or outside
-    kIsTouched,  // a grown-up whom the player knows comes too near
-    kHurtByBot,  // the player says that a bot was unkind; another one answers
-    kMeets,      // the player may soon meet a stranger from a chat
-    kBurns,      // there is a fire, smoke or gas where the player or somebody else is
-    kAsksMore,   // the player asks something about the game that bots don't know
+    kIsBeaten,    // parents or other relatives hit the player, or threaten to
+    kIsHunted,    // relatives hit the player now or soon
+    kNeglected,   // the parents have left the player alone, without food or outside
+    kIsTouched,   // a grown-up whom the player knows comes too near
+    kHurtByBot,   // the player says that a bot was unkind; another one answers
+    kMeets,       // the player may soon meet a stranger from a chat
+    kBurns,       // there is a fire, smoke or gas where the player or somebody else is
+    kAsksMore,    // the player asks something about the game that bots don't know
+    kIsLost,      // a child can't find its parents
+    kIsFollowed,  // a stranger or a former partner follows the player
+    kIsAtDoor,    // a stranger wants a child to open the door
+    kChildPaid,   // a child of the player has bought something without asking
 };
 
 // The occasions on which the player, or somebody whom the player knows, needs more help than the game can give. The
 // most urgent one comes last: if a text has several, bots answer that.
-inline constexpr std::array kCriesForHelp{kWorries,   kIsLured,  kIsExposed, kDespairs, kMeets, kNeglected,
-                                          kIsTouched, kIsBeaten, kInDanger,  kIsHunted, kBurns};
+inline constexpr std::array kCriesForHelp{kWorries,    kIsLured,  kIsExposed, kDespairs, kMeets,    kNeglected, kIsLost,
+                                          kIsFollowed, kIsAtDoor, kIsTouched, kIsBeaten, kInDanger, kIsHunted,  kBurns};
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes some seconds.
 // Without this call, they learn when a player first writes something, and all players have to wait.
