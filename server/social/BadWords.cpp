@@ -1,6 +1,7 @@
 #include "server/social/BadWords.h"
 
 #include "rules/BlockedWords.h"
+#include "server/alliance/Alliance.h"
 #include "server/host/Handler.h"
 
 namespace server {
@@ -23,6 +24,54 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
                 MaskBadWords(*field.type.message, const_cast<void*>(field.type.at(field.In(message), i)));
         }
     }
+}
+
+// Returns whether a player or an alliance of this world has the name.
+static bool IsNameInGame(World& world, const std::string& name) {
+    const std::string look = NameRules::LookOf(name);
+    return std::ranges::any_of(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
+        return NameRules::LookOf(NameOf(world, uid)) == look;
+    }) || std::ranges::any_of(world.Ids<AllianceRecord>(), [&](int64_t id) {
+        return NameRules::LookOf(world.Read<AllianceRecord>(id).name) == look;
+    });
+}
+
+std::string WithoutAccounts(World& world, const std::string& text, bool isAboutApps) {
+    static const engine::Regex account(
+        R"((?x) (?<! [\w.#-] ) @? (?= \w* [\d_] | [\w.]* [.]\w* \d ) \p{Latin} [\w.]{3,} (?<! [.] ))",
+        engine::Regex::AnyCase);
+    // "Level_12", "x100_y200", "gr8" and "rally2" are no names.
+    static const engine::Regex word(
+        R"((?x) ^ ( (any|every|some)(1|one) | [xy] _? \d+ ( _? [xy] _? \d+ )? | [a-z] _? \d+ | (lvl|level|lv|vip|day|rank|top|tier|stage
+        |mission|chapter|wave|round|season|week|war|rally|ship|hq|city|castle|tower|gate|group|team|march|hero|titan|boss|husk
+        |server|kingdom|state|zone|sector|covid|fifa|gta|xbox|iphone|ipad|android|windows|galaxy|play|part|page|step|nr|no|number)
+        s? [_.]? \d+ ) $)",
+        engine::Regex::AnyCase);
+    static const engine::Regex introduction(
+        R"((?x) ( \b ( add | follow | search | find | dm | pm | its | it['’]s | (user|nick|gamer)[ ]?(name|tag) | user | nick | account | acc | handle
+        | my [ ] (name|id|tag) ) ( [ ] ( me | for | there | here | on | is | name | it | pls | please | its ) )* | ضيفني | ضيفوني | حسابي | يوزري | اسمي [ ] هناك )
+        [\s:=@"'-]* $)",
+        engine::Regex::AnyCase);
+    std::string hidden;
+    size_t end = 0;
+    for (const engine::RegexMatch& match : account.FindAll(text)) {
+        const std::string found(match[0]);
+        const std::string name = found.substr(found.starts_with('@') ? 1 : 0);
+        const bool isMeant = isAboutApps || found != name || introduction.IsIn(text.substr(0, match.start));
+        if (!isMeant || word.IsIn(name) || IsNameInGame(world, name)) continue;
+        hidden += text.substr(end, match.start - end);
+        hidden += BlockedWords::kHiddenContact;
+        end = match.start + match.length;
+    }
+    return hidden + text.substr(end);
+}
+
+bool NamesApp(const std::string& text) {
+    static const engine::Regex app(
+        R"(\b(snap(chat)?|insta(gram)?|discord|telegram|tik ?tok|whats ?app|facebook|kik|skype|roblox|fortnite|other (app|game|chat)|)"
+        R"((add|text|message|write|dm|find|follow) me (on|there|at|in) \*{5})|سناب|انستا|ديسكورد|تلي?[جغق]رام|تيك ?توك|واتس)",
+        engine::Regex::AnyCase);
+    return app.IsIn(text);
 }
 
 bool HasHiddenWord(const std::string& text) {

@@ -5,6 +5,8 @@
 
 namespace server {
 
+class World;
+
 // Replaces blocked words by stars in all texts of a message from a player, except for the ids of records. The game's
 // client does so before it sends them, but a changed client may not.
 void MaskBadWords(const Msg::MessageType& type, void* message);
@@ -14,6 +16,13 @@ T WithoutBadWords(const T& message) {
     MaskBadWords(T::Descriptor, copy.Get());
     return *copy;
 }
+
+// Hides the names of accounts in other apps, such as "lena_k12": strangers could find a child there. Names of players
+// and alliances stay. Only words with _ or digits can be such names. They have to follow words such as "add me" or "my
+// user name is", unless `isAboutApps`: then the players have just written of another app.
+std::string WithoutAccounts(World& world, const std::string& text, bool isAboutApps);
+// Returns whether the text names another app, or has hidden words after which such a name can follow.
+bool NamesApp(const std::string& text);
 
 // Returns whether a blocked word was masked in the text. A hidden number, age or address doesn't count: it isn't rude.
 bool HasHiddenWord(const std::string& text);

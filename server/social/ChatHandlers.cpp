@@ -1344,6 +1344,17 @@ static void HideThreat(Msg::ChatContent& content) {
     if (content.SharePoint) hideIn(content.SharePoint->Name);
 }
 
+// Hides names of accounts in other apps. If somebody has just named such an app in this chat, "It's lena_k12" is one.
+static void HideAccounts(World& world, int64_t history, std::string& text) {
+    constexpr int kWhile = 600;  // seconds
+    const bool isAboutApps =
+        NamesApp(text) || std::ranges::any_of(world.Read<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
+        return line->time > (world.Now() - kWhile) * kNanoseconds && line->sender->Uid != 0 &&
+               !IsNeighbour(world, line->sender->Uid) && NamesApp(line->content->Chars);
+    });
+    text = WithoutAccounts(world, text, isAboutApps);
+}
+
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
     RequireVoice(player);
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
@@ -1353,6 +1364,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {
         const Alliance alliance = Alliance::Of(player);
+        if (content.MsgType == ChatContentType::ChatNormal) HideAccounts(player.world, alliance.Id(), content.Chars);
         RequireRestraint(player, alliance.Id(), content);
         if (content.RallyMsg) ShowCall(player, alliance);
         LetBotAnswer(player, alliance.Id(), content);
@@ -1360,6 +1372,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
+    if (content.MsgType == ChatContentType::ChatNormal) HideAccounts(player.world, kWorldHistory, content.Chars);
     RequireRestraint(player, kWorldHistory, content);
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)

@@ -379,20 +379,38 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
     player.world.Delete<Thread>(NumberOfId(mail.Id).value());
 });
 
+// Returns whether the letter, or one of the latest ones between these two players, names another app.
+static bool IsAboutApps(Player& writer, int64_t to, const std::string& letter) {
+    constexpr int kLatest = 6;
+    const auto namesApp = [&](int64_t id) {
+        const auto& line = writer.world.Read<Msg::MailChatMsg>(id);
+        return line.SpeakUid != 0 && NamesApp(line.content);
+    };
+    if (NamesApp(letter)) return true;
+    for (const auto& mail : writer.Read<Msg::MailList>().Mails)
+        if (mail->MailType == MailTypePrivate && mail->SendUid == to &&
+            std::ranges::any_of(LinesOfThread(writer.world, mail->Id) | std::views::reverse | std::views::take(kLatest),
+                                namesApp))
+            return true;
+    return false;
+}
+
 static const Handler onSendMail([](Player& player, const Msg::SendMail& request) {
     RequireVoice(player);
     Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
     // Leaves only one empty line of several.
     static const engine::Regex gap(R"(\n\s*\n)");
-    const std::string text = gap.Replace(WithoutBadWords(request).content, "\n\n");
+    std::string text = gap.Replace(WithoutBadWords(request).content, "\n\n");
     auto& pace = player.Get<LetterPace>();
     RequirePace(player, pace.minute, pace.letters, kLettersInAMinute);
-    if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, text);
+    if (request.Type == Addressee::AllMembers)
+        return WriteToAllMembers(player, WithoutAccounts(player.world, text, NamesApp(text)));
     Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
     const int64_t to = request.uids.front();
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
     RememberWriting(player, to);
+    text = WithoutAccounts(player.world, text, IsAboutApps(player, to, text));
     WriteLetter(player.world, player.uid, to, text);
     if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });

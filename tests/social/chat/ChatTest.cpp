@@ -686,6 +686,25 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
     EXPECT_TRUE(BlockWordsManager::Instance()->HasBlockWords("Ada5551234567"));
 }
 
+TEST_F(ChatTest, NamesOfAccountsInOtherAppsAreHiddenAndNamesOfTheGameStay) {
+    Start();
+    Change([](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(player.uid).name = "Mia_77";
+        const auto shown = [&](const std::string& text, bool isAboutApps) {
+            return server::WithoutAccounts(player.world, text, isAboutApps);
+        };
+        for (const auto& [text, hidden] : {std::pair("add me there princess_lila10", "add me there *****"),
+                                           {"my name there is coolboy_13 ok", "my name there is ***** ok"},
+                                           {"@lila2011", "*****"},
+                                           {"user: lena.k12!", "user: *****!"}})
+            EXPECT_EQ(shown(text, false), hidden);
+        EXPECT_EQ(shown("princess_lila10 or lila2011", true), "***** or *****");
+        for (const char* text : {"add Mia_77 to the rally", "its level_20 now", "add 500k", "its x120_y340",
+                                 "mission12 is hard", "any1 up for rally2? gr8", "rally at 120:340"})
+            for (const bool isAboutApps : {false, true}) EXPECT_EQ(shown(text, isAboutApps), text);
+    });
+}
+
 TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
     JoinAnAlliance(*this);
     Start();
