@@ -173,7 +173,7 @@ bool MentionsHusk(const std::string& text, const std::string& name) {
     static const engine::Regex little(
         R"(\b(little|baby|tiny|small|poor|our|nora['’]?s) husk(['’]?s)?\b|)"
         R"(\bhow(['’]?s| is| are| was) (the|our) (husk|little (ones?|guy|fellow|thing))\b|)"
-        R"(\b(who|whose|what|why|where)\b.*\bthe hat\b|\bthe husk\b.*\bname\b|)"
+        R"(\b(who|whose|what|why|where)\b.*\bthe (hat|little (one|guy|fellow|thing))\b|\bthe husk\b.*\bname\b|)"
         R"(\b(husk|little (one|guy|fellow|thing)) (ok|okay|all right|alright|fine|well|doing|today)\b|)"
         R"(هيكلنا|(ال)?هيكل (ال)?صغير|كيف (حال )?(الصغير|الهيكل))",
         engine::Regex::AnyCase);

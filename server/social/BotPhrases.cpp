@@ -1716,8 +1716,7 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
 
 std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic) {
     const std::string& key = Topics()[occasion].key;
-    // After a hello, players who go on in their own language learn where somebody understands them.
-    if (key.starts_with(kHelloIn)) return {PhraseFor("Chat.AnswerForeign", isArabic)};
+    if (key.starts_with(kHelloIn)) return {PhraseFor("Chat.StillForeign", isArabic)};
     return AllNumbered(key + ".Again{}", isArabic);
 }
 

@@ -426,6 +426,9 @@ Call FindCall(const Player& player, int64_t history, const std::string& text) {
             if (called != name && called != "@" + name && called != "@" + first && (called != first || !isAtEnd))
                 continue;
             const std::string before = text.substr(0, match.start), after = text.substr(match.start + match.length);
+            // "Who is Nora?" She says it herself.
+            static const engine::Regex who(R"(\bwho(['’]?s| is) $)", engine::Regex::AnyCase);
+            if (who.IsIn(before)) return {uid, "who are you"};
             // "Nora is funny" is praise, too.
             if (after.starts_with(" is ")) return {uid, before + "you are" + after.substr(3)};
             return {uid, letter.IsIn(before + after) ? before + after : "hi"};
