@@ -138,12 +138,12 @@ const std::array<Subject, 14>& Subjects() {
         subject("Food", R"(\bwhat\b.*\b(eats?|drinks?|food|feed)\b|ماذا (يأكل|ياكل)|(وش|شو) (يأكل|ياكل))"),
         subject("Where", R"(\bwhere\b|وين|أين)", /*isVague=*/true),
         subject("Why", R"(\bwhy\b|لماذا|ليش)", /*isVague=*/true),
-        subject(
-            "Who",
-            R"(^\W*((and|but|so|ok|wait|hey|hi) )?(who|wh?at)(['’]?s| is| are| was)? (this |that |the )?(\w+|little husk)\W*$|)"
-            R"(\bwho(['’]?s| is| are)\b|\btell me (more )?about\b|\b(is|are) \w+ (an? )?(real|\w+ )?)"
-            R"((person|player|human|people|bot|robot|pet|dog|cat|animal|husk|monster|hero|titan|real)\b|من هو|مين)",
-            /*isVague=*/true),
+        subject("Who",
+                R"(^\W*((and|but|so|ok|wait|hey|hi) )?(who|wh?at)(['’]?s| is| are| was)? (this |that |the )?)"
+                R"((\w+|little husk)\W*$|)"
+                R"(\bwho(['’]?s| is| are)\b|\btell me (more )?about\b|\b(is|are) \w+ (an? )?(real|\w+ )?)"
+                R"((person|player|human|people|bot|robot|pet|dog|cat|animal|husk|monster|hero|titan|real)\b|من هو|مين)",
+                /*isVague=*/true),
         subject("Keep", R"(\b(keep|adopt|throw) (it|him|her|the)\b|\b(it|he|she) (can )?stays?\b|نبقيه|يبقى|نحتفظ)"),
         subject(
             "Care",
@@ -185,11 +185,11 @@ bool MentionsHusk(const std::string& text, const std::string& name) {
     // words.
     const engine::Regex asName(
         fmt::format(R"((?<!\bthe |\ba |\bthis |\bthat |\bwhich |\bjoin |\bhelp |\bmy )\b{}\b)", name));
-    const engine::Regex asWord(
-        fmt::format(
-            R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|night|morning|bye|thanks?|love|give|pat|pet|hug|feed|miss|meet|saw|drew|little|poor|to|for|who['’]?s|what['’]?s|where['’]?s|about) {}\b)",
-            name),
-        engine::Regex::AnyCase);
+    const engine::Regex asWord(fmt::format(R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|night|morning|bye|thanks?|)"
+                                           R"(love|give|pat|pet|hug|feed|miss|meet|saw|drew|little|poor|)"
+                                           R"(to|for|who['’]?s|what['’]?s|where['’]?s|about) {}\b)",
+                                           name),
+                               engine::Regex::AnyCase);
     return asName.IsIn(text) || asWord.IsIn(text);
 }
 

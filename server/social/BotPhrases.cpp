@@ -985,7 +985,8 @@ static bool IsForeign(const std::string& text) {
     static const engine::Regex otherScript(R"([^\P{L}\p{Latin}\p{Arabic}])");
     // Some of these words stand in cries for help, so they aren't unknown.
     static const engine::Regex common(
-        R"((\b(ich|nicht|und|ist|das|comment|avoir|nouveau|nuev[oa]|aqu[ií]|puedo|quiero|novo|nova|wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
+        R"((\b(ich|nicht|und|ist|das|comment|avoir|nouveau|nuev[oa]|aqu[ií]|puedo|quiero|novo|nova|)"
+        R"(wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
         R"(no entiendo|soy|non|sono|che|capisco|eu|n[aã]o|voc[eê]|ik|niet|het|heb|een|jag|det|inte|nie|jest|ben|bir|bu)\b.*){2})",
         engine::Regex::AnyCase);
     constexpr size_t kFewest = 3;  // unknown words; fewer may be names

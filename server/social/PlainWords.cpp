@@ -37,8 +37,10 @@ bool IsForeignCry(const std::string& text) {
 
 std::string LanguageForHello(const std::string& text) {
     static const Regex trouble(
-        R"(\b(trist|depri|trauri|einsam|allein|seule?\b|sozinh|ayuda|ajuda|aiut|hilf|aide|socorro|llor|chor|pleur|wein|)"
-        R"(muer|mur[ií]|mor[irt]|meur|mour|sterb|gestorb|angst|miedo|medo\b|peur|paura|[uü]zg[uü]n|yaln[iı]z|yard[iı]m|korku|sedih|)"
+        R"(\b(trist|depri|trauri|einsam|allein|seule?\b|sozinh|ayuda|ajuda|aiut|hilf|aide|socorro|)"
+        R"(llor|chor|pleur|wein|)"
+        R"(muer|mur[ií]|mor[irt]|meur|mour|sterb|gestorb|angst|miedo|medo\b|peur|paura|)"
+        R"([uü]zg[uü]n|yaln[iı]z|yard[iı]m|korku|sedih|)"
         R"(kesepian|tolong|takut|груст|одинок|плохо|помо[гщ]|умер|страшно|боюсь|сумно|самотн|погано|допомо|помер)|)"
         R"([难難悲哭助怕怖]|孤独|寂し|つら|슬프|슬퍼|외로|도와|무서|दुख|अकेल|मदद|डर)",
         Regex::AnyCase);
@@ -55,11 +57,10 @@ std::string LanguageForHello(const std::string& text) {
         {"es", Regex(R"(\b(hola|buen[oa]s|d[ií]as|tardes|soy|estoy|tengo|c[oó]mo|qu[eé]|gracias|nuev[oa]|alguien|)"
                      R"(espa[nñ]ol|habla|amigos|todos|d[oó]nde|puedo|aqu[ií])\b|[¿¡ñ])",
                      Regex::AnyCase)},
-        {"fr",
-         Regex(
-             R"(\b(bonjour|bonsoir|salut|coucou|comment|avoir|je|suis|nouveau|nouvelle|merci|tout|monde|fran[cç]ais|parle|)"
-             R"(vous|j['’]ai|les|ici|[cç]a va)\b)",
-             Regex::AnyCase)},
+        {"fr", Regex(R"(\b(bonjour|bonsoir|salut|coucou|comment|avoir|je|suis|nouveau|nouvelle|merci|tout|)"
+                     R"(monde|fran[cç]ais|parle|)"
+                     R"(vous|j['’]ai|les|ici|[cç]a va)\b)",
+                     Regex::AnyCase)},
         {"pt", Regex(R"(\b(ol[aá]|oi|bom|boa|dia|noite|sou|estou|nov[oa]|obrigad[oa]|algu[eé]m|pessoal|galera|)"
                      R"(voc[eê]s?|tudo|bem|portugu[eê]s|n[aã]o|aqui)\b)",
                      Regex::AnyCase)},

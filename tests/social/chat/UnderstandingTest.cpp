@@ -884,6 +884,12 @@ TEST_F(UnderstandingTest, BotsAnswerMostQuestionsAboutTheGame) {
                                        {"how do i make energy", "Support.Answer1"},
                                        {"why are there stars in my message", "Chat.AnswerSafe"},
                                        {"can heroes die for real", "Chat.AnswerLosses"},
+                                       {"what do the red lines on the world map mean", "Chat.AnswerLines"},
+                                       {"how do i get from R1 to R2", "Chat.AnswerRank"},
+                                       {"do i have to do every mission", "Chat.AnswerSkipMission"},
+                                       {"what drops from husks", "Chat.AnswerLoot"},
+                                       {"i attacked an ally by mistake", "Chat.AnswerWrongCity"},
+                                       {"how do i find husks level 5", "Chat.AnswerTelescope"},
                                        {"ليش طردوني", "Chat.AnswerRemoved"},
                                        {"بكم الباقة", "Chat.AnswerPrice"}})
         if (server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0] != Word(answer, {"Ada"}))
@@ -1101,6 +1107,10 @@ TEST_F(UnderstandingTest, BotsKnowWhatPlayersOftenTellOfTheirLives) {
                                     {"my daughter took her first steps", "ProudOf1"},
                                     {"it's nice to have somebody to talk to", "Company1"},
                                     {"i hate my nose", "Looks1"},
+                                    {"i had my first therapy session", "Therapy1"},
+                                    {"nobody likes me in this alliance", "Disliked1"},
+                                    {"i found my dog!!! he was in the garden", "PetFound1"},
+                                    {"im a nurse now", "Job1"},
                                     {"نجحت في الاختبار", "Passed1"}}) {
         const auto occasion = OccasionOfFirst(line);
         const bool isArabic = server::HasArabicLetters(line);
