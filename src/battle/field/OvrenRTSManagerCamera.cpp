@@ -44,6 +44,9 @@ constexpr double kPause = 0.5;    // seconds without a blow after which the came
 constexpr float kClash = 10;      // units this near to each other are about to fight; in world units
 constexpr float kRoadAhead = 16;  // how much of the road before the heroes the camera shows; in world units
 constexpr float kSeenAhead = 24;  // distance at which the next enemies have to be in the picture; world units
+// While the next enemies are nearer than kExpected, the camera shows more and more of the road, up to kRoadToEnemies.
+// Otherwise, they would come into a picture that is too narrow for them. World units.
+constexpr float kExpected = 38, kRoadToEnemies = 20;
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
@@ -218,7 +221,12 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     view.isLull = Clock::GameTime() - lastFightTime > kLull;
     if (view.isLull && startCalPosition) view.points.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
     const auto next = view.isFight ? nullptr : unitManager->FindEnemyUnit(Attack_Group, {front, 0, 0});
-    if (next && next->Owner().Position().x - front < kSeenAhead) include(*next);
+    const float ahead = next ? next->Owner().Position().x - front : kExpected;
+    if (ahead < kSeenAhead)
+        include(*next);
+    else if (ahead < kExpected)
+        view.points.push_back(
+            {front + std::lerp(kRoadToEnemies, kRoadAhead, (ahead - kSeenAhead) / (kExpected - kSeenAhead)), 0, 0});
     if (Clock::GameTime() - skillTime < kSkillShows)
         view.points.push_back({std::clamp(skillPlace, front - kFighters, front + kSeenAhead), 0, 0});
     return view;
@@ -289,7 +297,8 @@ void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
     if (!shownPlace) shownPlace = camera->CameraPosition(), shownSpeed = Vector3(0);
     const Vector3 place = camera->Frame(view, kRoom, camera->Nearness()).place;
     shownPlace = SmoothDamp(*shownPlace, place, shownSpeed, kFrontTime, Clock::DeltaTime());
-    camera->MoveCamera(*shownPlace);
+    // Without this lead, the heroes would march out of the picture, and the next enemies would be cut off.
+    camera->MoveCamera(*shownPlace + shownSpeed * kFrontTime);
 }
 
 // Shows the base or the boss whose end has decided the battle. After a victory, the player's titan and the heroes who
