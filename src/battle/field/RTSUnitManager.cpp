@@ -23,6 +23,11 @@ constexpr float kRoomOfLeaders = 1.2f;  // leaders are larger than those who fol
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
+// The player's heroes step aside instead of standing before each other: only this share of their distance in depth, as
+// the camera sees it, counts.
+constexpr float kDepthOfHeroes = 0.35f;
+constexpr float kBesideHeroes = 0.85f;  // their room, as a multiple of what kRoomOfHeroes gives
+constexpr float kAside = 0.01f;         // decides who steps where if one stands exactly behind the other; world units
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
@@ -30,7 +35,7 @@ constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
 constexpr float kShoots = 4;  // range from which on a unit counts as one that shoots; world units
 // How far the figures of heroes and husks stand beside their units' positions at most; world units.
-constexpr float kFarthestAside = 4, kFarthestOfHusks = 5;
+constexpr float kFarthestAside = 5;
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards, but not into the landmarks. The heroes' figures tend to the
 // other line. World units.
@@ -44,7 +49,7 @@ constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
 // lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
 // nearer, because their figures should stay near the units. World units.
 constexpr float kLineOfSoldiers = 3, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
-constexpr float kBetweenHeroes = 1.4f;  // otherwise a hero could hide the next one, who stands in the same line
+constexpr float kBetweenHeroes = 2;  // otherwise a hero could hide the next one, who stands in the same line
 // Shares of the overlap, and of the way back to the own place, that a second covers. Heroes return faster than others,
 // because a crowd that returns fast has no room between its figures.
 constexpr float kPush = 8, kReturn = 1, kReturnOfCrowd = 0.1f;
@@ -130,6 +135,7 @@ void RTSUnitManager::PushFigures(float time) const {
             if (const auto body = unit->figure->FindInside("body"))
                 obstacles.emplace_back(body->Position(), unit->GetModelRadius());
     const auto camera = Camera::Main();
+    const Vector3 depth = camera ? glm::normalize(camera->Owner().Forward() * Vector3(1, 0, 1)) : Vector3(0, 0, 1);
     const auto isSoldier = [&](const UnitController& unit) {
         return unit.group == rtsManager->Attack_Group && !unit.isHero && !unit.isTitan;
     };
@@ -151,7 +157,11 @@ void RTSUnitManager::PushFigures(float time) const {
             Vector3 way = places[i] - places[k];
             way.y = 0;
             const bool isBeforeHero = own.isHero != other.isHero && own.isHero == (way.z > 0);
-            way *= isBeforeHero ? kBeforeHero : kSeenFromAbove;
+            const bool areHeroes = own.isHero && other.isHero && own.group == other.group;
+            if (areHeroes)
+                way -= depth * glm::dot(way, depth) * (1 - kDepthOfHeroes);
+            else
+                way *= isBeforeHero ? kBeforeHero : kSeenFromAbove;
             const float distance = glm::length(way);
             float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
             for (const UnitController* unit : {&own, &other})
@@ -161,7 +171,12 @@ void RTSUnitManager::PushFigures(float time) const {
                 room *= own.group == rtsManager->Defender_Group ? kRoomOfHusks : kRoomOfSoldiers;
             if (own.group == other.group && own.isLeader != other.isLeader) room *= kRoomOfLeaders;
             if (storms(own) && other.isTitan) room *= kRoomAtTitan;
+            if (areHeroes) room *= kBesideHeroes;
             if (distance == 0 || distance >= room) continue;
+            if (areHeroes) {
+                way -= depth * glm::dot(way, depth);
+                way.x += i < k ? kAside : -kAside;
+            }
             // The heavier one of two units gives way less.
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));
             push += glm::normalize(way) * (room - distance) * share;
@@ -208,7 +223,7 @@ void RTSUnitManager::PushFigures(float time) const {
         aside += step * time;
         const float length = glm::length(aside), farthest = isSoldier(own) ? kFarthestBehind
                                                             : own.isHero   ? std::max(kFarthestAside, before)
-                                                                           : kFarthestOfHusks;
+                                                                           : kFarthestAside;
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier(own)) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;
