@@ -45,6 +45,9 @@ constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind 
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
 // world unit takes away, and the lowest brightness.
 constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
+// Husks are also darker the farther they are behind the first ranks, which end at this distance from the middle of the
+// melee. There, a world unit counts as kByRank units in depth. kDarkestHusks: their lowest brightness.
+constexpr float kFirstRanks = 3, kByRank = 1.5f, kDarkestHusks = 0.5f;
 // While units fight, the figures of both sides stand in lines that face each other. These are the distances of the
 // lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
 // nearer, because their figures should stay near the units. World units.
@@ -228,9 +231,11 @@ void RTSUnitManager::PushFigures(float time) const {
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier(own)) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;
         if (own.isTitan) aside = row;  // the others give way
-        const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
+        const bool isHusk = own.group == rtsManager->Defender_Group;
+        float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
+        if (isHusk && melee) behind += kByRank * std::max(home.x + aside.x - melee->x - kFirstRanks, 0.f);
         if (!own.isHero && !own.isTitan && !own.isBoss)
-            crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, kDarkest));
+            crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, isHusk ? kDarkestHusks : kDarkest));
         // The figures of drones fly above the others.
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
         if (own.isHero && own.group == rtsManager->Attack_Group && camera)

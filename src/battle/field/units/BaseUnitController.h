@@ -58,6 +58,7 @@ public:
     // False for most soldiers and husks of a stack. They are smaller than their leader, and without the insignia of
     // their rank and buffs, because a crowd of these would hide the fight.
     bool isLeader = true;
+    bool isTargeted = false;  // whether a hero of the player strikes this husk
     Handle<OvrenRTSManager> RTSManager;
     const std::string& MyKey();  // returns "group_team_saveKey", with the values that these had at the first call
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }

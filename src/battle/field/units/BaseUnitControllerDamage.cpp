@@ -62,7 +62,8 @@ void BaseUnitController::Damage(const Hit& hit) {
     RefreshShieldAndHealth(damage);
     passiveSkillManager->DamageNotify(hit.mode);
     HpRefresh(GetHealthRatio());
-    if (!isHero) {
+    // The bars of a whole crowd would hide it.
+    if (!isHero && (isLeader || isTargeted)) {
         StopHideHP();
         CallAfter(kBarStays, &BaseUnitController::HideHPController);
     }

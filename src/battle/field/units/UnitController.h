@@ -51,7 +51,7 @@ public:
     void ShowProfile(Vector3 view);  // lets a hero's face be seen; `view` is the direction in which the camera looks
     // Turns the unit's model to the figure of `enemy`, which may stand elsewhere than the enemy itself.
     void FaceFigure(const BaseUnitController& enemy);
-    void SetTargeted(bool isTargeted);   // shows or hides the ring around a husk that a hero strikes
+    void SetTargeted(bool isNowTargeted);  // shows or hides the ring around a husk that a hero strikes
     void EndProfile() { TurnModel(0); }  // lets the model look where the unit does
     void EndBattle();                    // stops the unit for good
     // Lets the unit of a beaten enemy fall, away from its exploding base. The fight is over, so it doesn't count.

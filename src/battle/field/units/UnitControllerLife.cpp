@@ -315,7 +315,8 @@ void UnitController::OnFrame() {
     if (permanentSound) permanentSound->Owner().SetPosition(Owner().Position());
 }
 
-void UnitController::SetTargeted(bool isTargeted) {
+void UnitController::SetTargeted(bool isNowTargeted) {
+    isTargeted = isNowTargeted;
     if (const auto ring = figure->FindChild("Target")) ring->SetActive(isTargeted);
 }
 
