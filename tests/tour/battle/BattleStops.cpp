@@ -1,5 +1,6 @@
 #include "app/SceneName.h"
 #include "battle/opening/VideoSkill.h"
+#include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/HallPlayer.h"
@@ -76,7 +77,11 @@ TOUR_STOP(SecondNight) {
     constexpr int kSecondNight = 202;
     const std::vector<int> team = {20001, 20003, 20007};
     for (const int hero : team) tour.GiveHero(hero);
+    tour.GiveHero(20010);  // otherwise a guide would lead the player to recruit this hero after the defeat
+    tour.GiveShipLevel(8);
+    tour.Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kSecondNight; });
     tour.Start();
+    tour.Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = kSecondNight, .heros = team});
     BattlePlayer battle{tour};
     battle.Load(kSecondNight, team);
     tour.TakePicture("the city behind the heroes");
