@@ -52,7 +52,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(1);
     // As near as players see a fight, with the front in the middle
-    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 7.5f, 11, -20});
+    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 8, 9, -14.5f});
     tour.TakePicture("a fight there");
 }
 
