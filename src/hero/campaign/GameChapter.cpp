@@ -71,16 +71,14 @@ void GameChapter::InitState(bool isCurrent) {
     if (type == ExpeditionMissionType::HeroArchaeology) return ShowHeroArchaeology();
     if (BringsGift() && isReached) {
         ShowIcon("Expediton_ico_SmallCustom3");
-        if (partName) partName->Owner().SetActive(isCurrent);
-        plate->SetActive(false);
+        plate->SetActive(isCurrent);
     }
     if (isCurrent) ShowCurrentFlag();
 }
 
 void GameChapter::SetName() {
-    if (!partName) return;
     partName->SetText(Word(GetMission()->GetBattleField()));
-    partName->Owner().SetActive(true);
+    plate->SetActive(true);
 }
 
 bool GameChapter::HasBoss() const {
@@ -102,11 +100,9 @@ void GameChapter::ShowReached(bool isReached) {
                                                                              : "ef_Tex_UI_NoticeLine_01_Add";
     SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
                 assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
-    const bool hasBoss = HasBoss();
-    if (partName) partName->Owner().SetLocalScale(Vector3(hasBoss ? 1 : kSmallName));
+    plate->SetLocalScale(Vector3(HasBoss() ? 1 : kSmallName));
     if (closed) closed->SetActive(!isReached);
     icon->Owner().SetActive(false);
-    plate->SetActive(hasBoss);
     currentPlate->SetActive(false);
     if (nowExpGo) nowExpGo->SetActive(false);
 }
@@ -120,9 +116,8 @@ void GameChapter::SetMaterial(const Ref<Material>& iconMaterial, const Ref<Mater
 
 // Shows the flag of the current mission. Near the top of the screen, the flag hangs below the mission.
 void GameChapter::ShowCurrentFlag() {
-    plate->SetActive(false);
     currentPlate->SetActive(true);
-    if (partName) partName->Owner().SetLocalScale(Vector3(1));
+    plate->SetLocalScale(Vector3(1));
     if (!nowExpGo) nowExpGo = AssetManager::Instance()->LoadPrefab("NowCustom_tips")->Instantiate(&Owner());
     nowExpGo->SetActive(true);
     nowExpGo->SetLocalPosition(Vector3(0));

@@ -40,7 +40,7 @@ private:
     Handle<Image> icon;  // icon of a mission that isn't an ordinary battle
     std::vector<Handle<SceneObject>> stars;
     Handle<SceneObject> closed;               // a lock; shown until the player has reached the mission
-    Handle<SceneObject> plate, currentPlate;  // backgrounds of the names of bosses and of the current mission
+    Handle<SceneObject> plate, currentPlate;  // the name with its background, and the background of the current mission
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
     Tweener growing_;
