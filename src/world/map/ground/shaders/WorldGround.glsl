@@ -120,6 +120,17 @@ void main() {
     float road = 1.0 - smoothstep(0.31 - soft, 0.31 + soft, way);
     color = mix(color, earth, road * (1.0 - 0.7 * tuft));
 
+    // From afar, a strip of bare earth with pale stones parts two states. The soil is lighter on one side of it.
+    vec2 beyond = place - 600.0, away = abs(beyond);  // maps of all sizes have the same middle
+    float border = min(away.x, away.y), width = 0.35 + 0.0009 * _CameraPosition.y, open = (1.0 - road) * (1.0 - closeness);
+    color *= 1.0 + 0.09 * open * sign(beyond.x * beyond.y) * exp(-0.1 * border);
+    float strip = 1.0 - smoothstep(0.75, 0.95, border / width + near.r * 0.8);
+    color = mix(color, vec3(0.5, 0.42, 0.36) * (1.0 + near.g * 0.3), 0.8 * strip * open);
+    vec2 along = vec2(away.x < away.y ? place.y : place.x, 0.0) / width, marker = vec2(fract(along.x / 1.7) * 1.7 - 0.85, border / width);
+    float boulder = 1.0 - smoothstep(0.26, 0.33, length(marker));
+    color *= 1.0 - 0.4 * open * (1.0 - smoothstep(0.3, 0.45, length(marker - vec2(0.15, 0.0))));
+    color = mix(color, vec3(0.8, 0.76, 0.7) * (marker.x > 0.06 ? 0.74 : 1.0), boulder * open);
+
 #ifdef COVERED
     color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4 - 0.25 * road);
 #endif
