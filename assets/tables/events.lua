@@ -873,6 +873,9 @@ for _, event in ipairs {table.unpack(tasksOfEvents)} do
 end
 -- The tasks of events with a `name` have texts of their own, except these two kinds.
 local call, winWithHero = 1302, 1511
+-- The tasks of a season's last week often ask for less than an earlier one, which may be done already. So their texts say that they count
+-- only this week.
+local textsOfLastWeek = {[1001] = "Task.1001.Week", [1304] = "Task.1304.Week", [1491] = "Task.1491.Week", [1492] = "Task.1492.Week"}
 for _, event in ipairs(tasksOfEvents) do
     for place = 3, #event do
         local task = event[place]
@@ -881,7 +884,8 @@ for _, event in ipairs(tasksOfEvents) do
             GroupId = event.ship or 1,
             StartTime = task.day or 7 * (task.week or 1) - 6,
             TaskType = task[1], Parameter = task[2],
-            Describe = event.name and task[1] ~= call and task[1] ~= winWithHero and "Event." .. event.name .. ".Task" .. place - 2
+            Describe = task.week == 4 and textsOfLastWeek[task[1]]
+                or event.name and task[1] ~= call and task[1] ~= winWithHero and "Event." .. event.name .. ".Task" .. place - 2
                 or shared.taskText(task[1], task[2]),
             Reward = items.pairs(task[3], event.times),
         }
