@@ -766,8 +766,10 @@ static std::string DescribeMission(int id) {
 // enemies who are back.
 static std::vector<std::string> DescribeMissions(int except) {
     std::vector<std::string> missions;
-    if (const auto next = NextMission();
-        next && next->GetID() != except && !IsTeamTooWeak() && !IsShipTooSmall(next->GetID()))
+    const auto next = NextMission();
+    // The last mission of the campaign stays the current one after the victory.
+    const bool isNew = next && Model<ChapterModel>()->CountStars(next->GetID()) == 0;
+    if (isNew && next->GetID() != except && !IsTeamTooWeak() && !IsShipTooSmall(next->GetID()))
         missions.push_back(DescribeMission(next->GetID()));
     for (const auto& event : Model<ActivityModel>()->GetActivityInfosForType(ActivityType::OperatorTasks))
         for (const auto& task : event->Tasks) {
