@@ -1066,6 +1066,9 @@ local giftsOfWeeks = {
         "golden_ticket*3 crystals*120 lords_box"},
     {from = 23, "hero_exp_4*15", "gear_1502*5", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
         "golden_ticket*4 crystals*150 lords_box"},
+    -- From the tenth month on, each week ends with something to show off.
+    {from = 43, "hero_exp_4*25", "gear_1502*8", "speed_24h*2", "titan_core*60", "building_24h*2", "golden_ticket*5",
+        "golden_ticket*5 crystals*300 comet_trail*2"},
 }
 local giftsOfFirstWeek = {
     "metal_10k*2", "hero_exp_2*4", "golden_ticket", "research_1h*2", "speed_1h*2", "building_1h*2",
