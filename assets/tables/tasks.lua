@@ -592,10 +592,10 @@ local fights = {
     {1514, 2, "Encore"}, {1513, 1, "Umbrella"}, {1512, 1, "Asleep"}, {1515, 1, "Pose"},
 }
 for size, growth in ipairs {
-    {10, "hero_exp_3*4", {10, 5, 3, 8}},
-    {18, "hero_exp_4*2 shard_4", {15, 3, 5, 16, 10, 4, 14, 8}},
-    {22, "hero_exp_4*2 titan_core", {24, 5, 15, 12, 22, 3, 4, 23}},
-    {26, "hero_exp_4*3 titan_core*2",
+    {10, "hero_exp_3*4 speed_15m*2", {10, 5, 3, 8}},
+    {18, "hero_exp_4*2 shard_4 building_1h*2", {15, 3, 5, 16, 10, 4, 14, 8}},
+    {22, "hero_exp_4*2 titan_core building_3h", {24, 5, 15, 12, 22, 3, 4, 23}},
+    {26, "hero_exp_4*3 titan_core*2 building_3h*2",
      {5, 23, 3, 13, 10, 15, 22, 8, 21, 12, 4, 20, 14, 2, 18, 24, 6, 16, 17, 11, 9, 7, 19, 1, 25}},
 } do
     local guests = growth[3]
