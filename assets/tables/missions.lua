@@ -128,6 +128,12 @@ local trophies = {
     [1210] = "lords_box*5 golden_ticket*20",
 }
 
+-- Time for builders that a first victory brings, by the chapter. It grows with the jobs that the player has by then.
+local timeFor = {
+    [3] = "building_3h", [4] = "building_3h*2", [5] = "building_8h", [6] = "building_8h*2", [7] = "building_8h*2", [8] = "building_8h*2",
+    [9] = "building_24h", [10] = "building_24h", [11] = "building_24h", [12] = "building_24h",
+}
+
 -- A kind of victory: the player's base has to stand until the time is over.
 local holdOut = 3
 -- The last mission of the first evening: the husks come to the city, and the player has to hold out until sunrise. The player's base
@@ -421,11 +427,15 @@ for mission in records [[
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
         or string.format("crystals*%d %s*%d %s", crystals, gear, isLate and 60 or chapter > 1 and chapter < 6 and 3 or much, firstNotes)
             .. (chapter > 4 and " titan_exp_2*5" or chapter > 1 and " titan_exp_1*2" or "")
+    if timeFor[chapter] then first = first .. " " .. timeFor[chapter] end
     if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
-    -- From the seventh chapter on, the shards are those of the rarest heroes.
-    -- Large cities have metal left over. What their builders lack is time.
-    local supplies = behindGate > 0 and "speed_1m*2" or "metal_1k"
-    local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " " .. supplies
+    -- From the seventh chapter on, the shards are those of the rarest heroes. In the last one, they fit every hero, because most have all
+    -- stars by then.
+    local found = spoils.fitsAll(chapter) and "shard_5" or shards
+    -- From the third chapter on, cities have metal left over, but their builders lack time. In the second half of the year, a single
+    -- note doesn't help a hero any more.
+    local supplies = isLate and "speed_5m*2" or notes .. (chapter > 2 and " speed_1m*2" or " metal_1k")
+    local drops = isHard and found .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. supplies
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
     if chapter == 2 then walls = walls * power / steady end

@@ -27,6 +27,8 @@ function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end
 local function hardOnes(chapter, part) return part // (spoils.missionsIn(chapter) // 2) end
 
 function spoils.isHard(chapter, part) return hardOnes(chapter, part) > hardOnes(chapter, part - 1) end
+-- Returns whether hard missions of this chapter bring shards that fit every hero.
+function spoils.fitsAll(chapter) return chapter == #chapters end
 function spoils.isWonOnce(chapter, part) return chapter == 3 and part == 3 end
 
 function spoils.gear(chapter, part)
@@ -45,7 +47,8 @@ for chapter = 1, #chapters do
         local thing = spoils[kind](chapter, part)
         ItemSource {mission, Type = 3, Source = mission, Des = "Mission." .. mission}
         missions[kind][thing] = missions[kind][thing] or {}
-        if not spoils.isWonOnce(chapter, part) then table.insert(missions[kind][thing], mission) end
+        local isForAll = kind == "shards" and spoils.fitsAll(chapter)
+        if not spoils.isWonOnce(chapter, part) and not isForAll then table.insert(missions[kind][thing], mission) end
     end
 end
 
