@@ -95,7 +95,7 @@ for boon in records [[
     TeaTime    3201       1500   item_research
     Ferry      1143,1144  5000   item_velium_up
 ]] do boons[boon.name] = boon end
-for _, week in ipairs(rematches) do
+for _, week in ipairs(shared.join(rematches, rematches.returning)) do
     local boon = week.boon or week.name
     addBuff(week.event, week.name, boon, boons[boon])
 end

@@ -50,7 +50,7 @@ end
 -- so that there is a new fight nearly each day.
 local firstDays = {}
 local function addEvent(event)
-    firstDays[event.name] = event.first
+    firstDays[event.name] = firstDays[event.name] or event.first
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     local icon = event.icon or pictures[event.name] or event.name
     ActivityCenter {
@@ -181,7 +181,7 @@ for event in records [[
     131 13    1      7     Chess        288    0      gear_1506,golden_ticket
     132 13    1      7     Fishing      316    0      titan_exp_3,golden_ticket
     133 13    1      7     GhostBoat    344    0      speed_8h,golden_ticket
-    134 13    1      7     Runaway      281    84     speed_8h,golden_ticket
+    134 13    1      7     Runaway      281    0      speed_8h,golden_ticket
     135 13    1      7     Hiccups      183    0      speed_8h,golden_ticket
     136 13    1      7     Magnifier    225    0      gear_1506,golden_ticket
     137 13    1      7     PowerCut     239    0      titan_exp_3,golden_ticket
@@ -207,6 +207,13 @@ for event in records [[
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
 ]] do addEvent(event) end
+local greatPrizes = {relics = "gear_1506", cores = "titan_core", fuel = "titan_exp_3", notes = "hero_exp_4", time = "speed_8h"}
+for _, week in ipairs(rematches.returning) do
+    addEvent {
+        id = week.event, kind = 13, group = 1, days = 7, name = week.name, first = week.first, again = 0,
+        rewards = greatPrizes[week.prizes] .. " golden_ticket",
+    }
+end
 
 -- From the second week on there is always a season of four weeks, with tasks and traders of its own. Their great prize is a
 -- plating for the titan, which only the traders have. In the season's third week, calls may bring the plating of the season before,
@@ -492,7 +499,21 @@ local steps = {
 local daysOfDuels = {Watch = {1, 3, 5, 7}}
 -- The event's days on which the seven rematches of a climb open: two easy ones a day, then a single hard one.
 local daysOfClimbs = {1, 1, 2, 2, 3, 4, 5}
-for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
+-- In a player's second year, the goals that were made for small cities are at least these. Those with two numbers have a level, a
+-- resource or a type of troops first.
+local leastGoals = {
+    [1001] = {2000000, 2000000, 1000000, 400000}, [1701] = {30000000, 15000000, 3000000, 1000000}, [1304] = 10, [1401] = 4000,
+    [1494] = 3, [1502] = 60, [1602] = 40, [1603] = 20, [1604] = 1000000, [1605] = 4, [1702] = 3, [1803] = 30000,
+}
+local function grownGoal(kind, goal)
+    local least, first, amount = leastGoals[kind], table.unpack(goal)
+    if kind == 1491 then return {first == 1 and 1 or math.max(first, 33), math.max(amount, 20)} end
+    if kind == 1492 then return {math.max(first, 10), amount} end
+    if kind == 1493 then return {first, math.max(amount, 20)} end
+    if type(least) == "table" then return {first, math.max(amount, least[first])} end
+    return least and {math.max(first, least)} or goal
+end
+for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.returning)) do
     local purse, gifts = purses[week.prizes or week.name], number > weeksUntilLate and lateGifts or littleGifts
     local function add(place, day, kind, goal, text, rule, reward)
         ActTask {
@@ -509,7 +530,7 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
     local function addRematch(place, day)
         lastDay = day
         local round, isLast = rounds[place], place == #rounds
-        local goal = {shared.rematch(week.from, round), 1}
+        local goal = {rematches.fight(week, place), 1}
         -- Players read the rule while they choose heroes. Where it changes, each rematch has a text of its own.
         local rule = isClimb and "Event.Rule." .. week.rules[round]
             or "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short")
@@ -520,7 +541,7 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
         add(20 + round, day, 1501, goal, shared.taskText(1501, goal), rule, shared.join(won, beside))
     end
     if week.form == "duel" then
-        local days = daysOfDuels[week.name] or {1, 2, 4, 5}
+        local days = not week.first and daysOfDuels[week.name] or {1, 2, 4, 5}
         for place = 1, #rounds do addRematch(place, days[place]) end
     elseif isClimb then
         for place = 1, #rounds do addRematch(place, daysOfClimbs[place]) end
@@ -530,13 +551,14 @@ for number, week in ipairs(shared.join(rematches, rematches.ofSecondYear)) do
         local isSiege = week.form == "siege"
         for place, day in ipairs(isSiege and {1} or {1, 5}) do addRematch(place, day) end
         for place, step in ipairs(steps[week.name]) do
+            if week.first then step = {step[1], grownGoal(step[1], step[2])} end
             -- The long fight stands above the tasks that prepare for it.
             add(isSiege and 50 + place or place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,
                 shared.join(place < 4 and prize(place) or {}, place > 1 and gift(place) or {}, step[3] and items.pairs(step[3]) or {}))
         end
     end
     -- The last fight can be repeated on each of the days that are left.
-    add(28, lastDay, 1501, {shared.rematch(week.from, 7), 3}, "Task.1501.Again", nil, shared.join(items.pairs "golden_ticket", gift(3)))
+    add(28, lastDay, 1501, {rematches.fight(week, #rounds), 3}, "Task.1501.Again", nil, shared.join(items.pairs "golden_ticket", gift(3)))
     -- On a day that brings nothing else, a task asks for the hero of the week.
     if week.hero then
         local goal = {shardsOf(week.hero), 3}
@@ -551,11 +573,12 @@ end
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
 -- From the fourth month on, they bring relics in place of experience, and after half a year those that heroes lack most.
 for _, guest in ipairs(rematches.guests) do
+    local first = guest.first or firstDays[guest.name]
     ActTask {
-        guest.event * 10000, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
+        guest.event * 10000 + (guest.isSecond and 99 or 0), ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
         GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = {guest.from, 1}, Describe = "Task.1501.Guest",
-        Reward = items.pairs(firstDays[guest.name] > 180 and "gear_1501*5 gear_1504*5 speed_8h"
-            or firstDays[guest.name] > 100 and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
+        Reward = items.pairs(first > 180 and "gear_1501*5 gear_1504*5 speed_8h"
+            or first > 100 and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
     }
 end
 

@@ -643,16 +643,16 @@ local summits = {Talents = 1.85, TurningDoor = 1.4, Lighthouse = 3, GuestList = 
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
 }
-for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.guests, rematches.ofHeroes)) do
+for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.returning, rematches.guests, rematches.ofHeroes)) do
     local model, power = rows[week.likeThis], powers[11][week.likeThis % 100]
     local chapter, isGuest = week.from // 100, week.form == "guest"
     local isForAll = not isGuest and not week.prizes
-    local team = rematches.teamOn((firstDays[week.name] or 1) + (week.day or 5) - 1)
+    local team = rematches.teamOn((week.first or firstDays[week.name] or 1) + (week.day or 5) - 1)
     -- The share of the team's power that each rematch needs. From the third month on, heroes grow slowly. So the middle of a week
     -- would else be won without care. Players who miss the only great fight of a week miss much, so it is easier than the last of four.
     local isLate = team > 100000
     local shares = isForAll and {0.6, 0.75, 0.87, 0.95} or isLate and {0.75, 0.82, 0.89, 0.95} or {0.55, 0.7, 0.82, 0.92}
-    if week.name == "Watch" then shares = {0.45, 0.6, 0.75, 0.9} end  -- in the first week, while heroes grow fast
+    if week.name == "Watch" and not week.first then shares = {0.45, 0.6, 0.75, 0.9} end  -- in the first week, while heroes grow fast
     if week.form == "climb" then
         -- The last ones need all that the best team has, or a player who chooses well.
         shares = {0.5, 0.6, 0.7, 0.8, 0.88, 0.94, 0.99}
@@ -669,10 +669,10 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.g
         local size = isDuel and 2 * place + 2 or ({guest = {10}, trail = {8, 20}, siege = {28}, climb = rounds})[week.form][place]
         local first = isForAll and string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
             or string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, team // 50000))
-        local things = brings[week.name]
+        local things = not week.first and brings[week.name]
         if things then first = first .. " " .. times(things[place % #things + 1], 7 / #rounds) end
-        local id = shared.rematch(week.from, round)
-        local name = string.format("Mission.%s.%d", week.name, round)
+        local id = rematches.fight(week, place)
+        local name = string.format("Mission.%s.%d", week.name, week.isSecond and 2 or round)
         -- Fights of an event can be repeated on each of its days. Those of the story are won once.
         local isOfEvent = week.event ~= nil
         local drops = leftovers[week.prizes or "relics"]

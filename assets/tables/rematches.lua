@@ -1,5 +1,6 @@
 -- The weeks in which an enemy of the campaign is back (missions.lua, events.lua). No two weeks of a year are alike: each has a
 -- story, husks and rules of its own, and so asks for other heroes and troops.
+local shared = require "shared"
 local rematches = {}
 
 -- The rules of the weeks with seven rematches, one for each.
@@ -89,9 +90,63 @@ for _, week in ipairs(rematches) do
     if not week.prizes then
         local again = {}
         for column, value in pairs(week) do again[column] = value end
-        again.from, again.ship, again.day = week.from + 8, rematches.shipOfSecondYear, 365
+        again.from, again.ship, again.day = week.from + 8, rematches.shipOfSecondYear, 252 + 5
         table.insert(rematches.ofSecondYear, again)
     end
+end
+
+-- In a player's second year, the other enemies return in the weeks between, first those who were seen longest ago. They are as strong as
+-- the player is by then, and have other prizes. event: the event with the tasks, which this week has for itself. first: the player's
+-- day on which it begins. fights: the ids of the rematches. guest: the id of the fight against the event's guest, if there is one.
+rematches.returning = {}
+for week in records [[
+    event  name         first  prizes  guest  fights
+    159    Watch        365    relics  -      1161,1162,1163,1164
+    160    Rehearsal    372    time    1183   271,275
+    161    Window       379    cores   -      364,380,384,386
+    162    TestRun      393    fuel    1184   474
+    163    LostKeys     400    relics  1185   1165,1166
+    164    NewLock      407    time    -      576,580,582,586
+    165    Inspection   421    notes   1186   475,480
+    166    Mirrors      428    relics  -      389,390,391,392
+    167    Choir        435    time    -      276
+    168    Tent         449    cores   -      589,590,598,599
+    169    Regatta      456    relics  -      672,674
+    170    Giants       463    time    -      1168,1169,1170,1171
+    171    Flying       477    notes   -      481,482
+    172    SnowGlobe    484    relics  -      393
+    173    Torches      491    time    -      770,771
+    174    Talents      505    cores   -      280,281,283,284,285,286,289
+    175    Customs      512    fuel    -      675,676
+    176    Birthday     519    relics  -      772,775
+    177    TurningDoor  533    time    -      1172,1173,1174,1175,1176,1177,1178
+    178    Seedlings    540    notes   1187   872,875
+    179    Fireworks    547    relics  1188   776
+    180    Weeds        561    time    1189   876,880
+    181    Hiccups      568    cores   1190   290
+    182    Bees         575    fuel    -      881,882
+    183    Lighthouse   589    relics  -      680,681,682,685,686,689,690
+    184    Retirement   596    time    -      1061,1064
+    185    Magnifier    603    notes   -      394
+    186    TeaTime      617    relics  1191   972,975
+    187    PowerCut     624    time    -      780
+    188    DressCode    631    cores   -      1065,1066
+    189    GuestList    645    fuel    -      976,980,989,990,992,994,996
+    190    Boiler       652    time    1192   485
+    191    Runaway      659    notes   -      1071,1072
+    192    Chess        673    time    -      1179,1180,1181,1182
+    193    Ferry        680    cores   1193   1075,1076
+    194    Taxes        687    fuel    -      998,999
+    195    Fishing      701    relics  1194   1081
+    196    Scarecrows   708    time    -      884,885
+    197    Rafts        715    notes   1195   698,699
+]] do
+    for column, value in pairs(rematches[week.name]) do
+        if week[column] == nil then week[column] = value end
+    end
+    if type(week.fights) == "number" then week.fights = {week.fights} end
+    week.from = week.fights[1]
+    table.insert(rematches.returning, week)
 end
 
 -- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
@@ -150,6 +205,32 @@ for guest in records [[
     guest.form, guest.rules = "guest", {guest.rules}
     table.insert(rematches.guests, guest)
 end
+-- In weeks that would else have hardly a fight on every second day, an event has a second guest.
+for guest in records [[
+    event  name           day  from  likeThis  field          rules
+    21     Cleaning       3    486   1104      Stones_01      endless
+    110    LostKeys       3    395   1103      Post_01        pairs
+    86     Maps           3    489   1104      Wings_01       crowds
+    111    Inspection     3    492   1104      Cargo_01       glass
+    97     Kites          4    886   1108      Ridge_01       dark
+    125    Fireworks      6    782   1107      Works_01       thaw
+    44     Harbourmaster  6    889   1108      Harbour_02     fires
+    140    Rafts          4    1082  1110      Court_02       lasting
+    73     Kings          27   784   1107      Night_01       many
+]] do
+    guest.form, guest.rules, guest.isSecond = "guest", {guest.rules}, true
+    table.insert(rematches.guests, guest)
+end
+-- In the second year, guests come again with their event.
+local guestOf = {}
+for _, guest in ipairs(rematches.guests) do guestOf[guest.name] = guestOf[guest.name] or guest end
+for _, week in ipairs(rematches.returning) do
+    if week.guest then
+        local again = {event = week.event, from = week.guest, first = week.first}
+        for column, value in pairs(guestOf[week.name]) do again[column] = again[column] or value end
+        table.insert(rematches.guests, again)
+    end
+end
 
 -- Fights that exist only in a hero's chapter of the story (tasks.lua). day: on which the simulated player (docs/testing.md) is in this
 -- chapter. The rules need no explanation, because no event tells them.
@@ -176,6 +257,11 @@ end
 local roundsOf = {duel = {1, 3, 5, 7}, trail = {3, 7}, siege = {7}, climb = {1, 2, 3, 4, 5, 6, 7}, guest = {1}}
 function rematches.rounds(week) return roundsOf[week.form] end
 
+-- Returns the id of the rematch at this place among those of the week.
+function rematches.fight(week, place)
+    return week.fights and week.fights[place] or shared.rematch(week.from, roundsOf[week.form][place])
+end
+
 -- The power of the best team of build/life, with the titan, at the end of each week. If players grow faster after a change, this list
 -- has to follow: the calendar of `life` shows which share of its power each rematch advises.
 local teams = {
@@ -184,7 +270,9 @@ local teams = {
     220200, 228400, 228900, 236900, 245700, 246100, 250800, 254600, 265400, 268500, 278200, 288700, 297700,
     300700, 315700, 315700, 316500, 317700, 337900, 338500, 340800, 345400, 348300, 357600, 358200, 358200,
 }
+local growthOfSecondYear = 4000  -- a week
 function rematches.teamOn(day)
+    if day > 7 * #teams then return teams[#teams] + growthOfSecondYear * (day - 7 * #teams) // 7 end
     local week = math.min(day // 7, #teams - 1)
     return math.floor(teams[week] + (teams[week + 1] - teams[week]) * (day / 7 - week))
 end

@@ -1,6 +1,8 @@
 #include "battle/field/BattleData.h"
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
+#include "gds/ActTask.h"
+#include "gds/ActivityCenter.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/BuyChallenge.h"
@@ -205,13 +207,18 @@ TEST_F(CampaignTest, EachEnemyWhoReturnsHasAPlaceOnTheMap) {
 }
 
 TEST_F(CampaignTest, NoTwoWeeksOfRematchesAreAlike) {
+    // In the second year, the enemies return with the same fights, but stronger.
+    std::set<int> ofSecondYear;
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+        constexpr int kYear = 365;
+        const auto event = ActivityCenterManager::Instance()->GetDataByID(task->GetActId());
+        if (task->GetTaskType() == TaskKindId::WinMission && (task->GetGroupId() > 1 || event->GetOpenDay() >= kYear))
+            ofSecondYear.insert(task->GetParameter().at(0));
+    }
     std::set<std::string> titles, fights;
     int weeks = 0;
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        // In the second year, nine enemies return with the same fights, but stronger.
-        const int number = id % 100;
-        const bool isOfSecondYear = id < 1000 && (number / 2 == 34 || number / 2 == 39);
-        if (!IsRematch(id) || isOfSecondYear) continue;
+        if (!IsRematch(id) || ofSecondYear.contains(id)) continue;
         EXPECT_TRUE(titles.insert(row->GetBattleField()).second) << id;
         constexpr int kLast = 7;
         if (!row->GetBattleField().ends_with(std::to_string(kLast))) continue;
