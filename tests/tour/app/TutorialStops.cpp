@@ -165,6 +165,8 @@ TOUR_STOP(FirstEvening) {
     std::set<std::string> taken;
     // A job can end in the moment in which the player speeds it up.
     tour.AllowError(fmt::format("error code ==== {}", server::Refusal("ErrorCode_NoJob").code));
+    // The next husk may come onto the tile on which the last one's defeat is still shown.
+    tour.AllowError("data already die!!");
     Pupil pupil(tour);
     tour.LaunchAsNewPlayer();
     pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
