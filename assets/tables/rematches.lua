@@ -101,11 +101,11 @@ end
 rematches.returning = {}
 for week in records [[
     event  name         first  prizes  guest  fights
-    159    Watch        365    relics  -      1161,1162,1163,1164
+    159    Watch        365    relics  -      162,164,166,176
     160    Rehearsal    372    time    1183   271,275
     161    Window       379    cores   -      364,380,384,386
     162    TestRun      393    fuel    1184   474
-    163    LostKeys     400    relics  1185   1165,1166
+    163    LostKeys     400    relics  1185   181,185
     164    NewLock      407    time    -      576,580,582,586
     165    Inspection   421    notes   1186   475,480
     166    Mirrors      428    relics  -      389,390,391,392
