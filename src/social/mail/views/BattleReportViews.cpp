@@ -213,7 +213,9 @@ void MailInfomationShowBattleReport::ShowDescription(const std::string& message)
     const auto lineHeight = static_cast<float>(OvrenUtils::CalculateTextHeight(*DescText));
     const auto length = static_cast<float>(OvrenUtils::CalculateLengthOfText(message, *DescText));
     const Handle<UIRect> box = DescObj->Rect();
-    box->SetHeight(std::ceil(length / box->Width()) * lineHeight);
+    const UIRect& room = DescText->GetRect();
+    const float margins = box->Height() - room.Height();
+    box->SetHeight(std::ceil(length / room.Width()) * lineHeight + margins);
     DescText->SetText(message);
 }
 
