@@ -1,6 +1,6 @@
 #include "events/activities/panels/ActivityType17InfoUI.h"
 
-#include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoEntity.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/ActTask.h"
 #include "gds/ItemNew.h"
@@ -12,7 +12,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActivityType17InfoUI, title, scroll)
-BIND(ActivityType17InfoCell, icon, titleText, desText, OpenGoBtn)
+BIND(ActivityType17InfoCell, icon, titleText, desText, items, OpenGoBtn)
 
 namespace {
 
@@ -32,18 +32,12 @@ std::optional<DropKeys> KeysOfDrop(const Msg::ActDropData& drop) {
     return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility", 1491};
 }
 
-// Returns the items with their sizes and counts, such as "Speed-up 15m, Titan scrap × 10".
-std::string NamesOf(const std::vector<Ref<Msg::ActDropItem>>& items) {
-    std::string names;
-    for (const auto& item : items) {
-        const auto row = ItemNewManager::Instance()->GetDataByID(item->id);
-        if (!row) continue;
-        std::string name = Word(row->GetName());
-        if (const std::string label = BagModel::GetItemLabel(*row); !label.empty()) name += " " + label;
-        if (item->count > 1) name = Word("UI.NameAndCount", {name, item->count});
-        names = names.empty() ? name : Word("UI.NamesAndNext", {names, name});
-    }
-    return names;
+std::vector<Ref<ItemInfoEntity>> ItemsOf(const Msg::ActDropData& drop) {
+    std::vector<Ref<ItemInfoEntity>> items;
+    for (const auto& item : drop.dropItems)
+        if (ItemNewManager::Instance()->GetDataByID(item->id))
+            items.push_back(ItemInfoEntity::Of(item->id, item->count));
+    return items;
 }
 
 }  // namespace
@@ -74,7 +68,8 @@ void ActivityType17InfoCell::ChangeData(int index, const Value& item) {
     const auto panel = GetComponentInParents<ActivityType17InfoUI>();
     icon->SetSprite(TaskModel::GetTaskIcon(keys ? keys->task : 0));
     titleText->SetText(keys ? Word(keys->title) : "");
-    desText->SetText(keys ? Word(keys->text, {NamesOf(dropData->dropItems), panel->ConditionOf(index)}) : "");
+    desText->SetText(keys ? Word(keys->text, {panel->ConditionOf(index)}) : "");
+    OvrenUtils::AddItems(ItemsOf(*dropData), items, itemCells_, "TaskReward_cell");
 }
 
 void ActivityType17InfoCell::OpenGoBtn() {

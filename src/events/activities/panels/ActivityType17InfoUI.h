@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "events/activities/centre/ActivityPanel.h"
 #include "events/activities/centre/GMTActivityTitleUI.h"
 #include "ui/widgets/BaseItemData.h"
@@ -28,5 +29,7 @@ private:
     BOUND(ActivityType17InfoCell)
     Handle<Image> icon;
     Handle<Text> titleText, desText;
+    Handle<SceneObject> items;  // parent of the items that drop
+    OvrenUtils::Cells itemCells_;
     Ref<Msg::ActDropData> dropData;
 };
