@@ -156,18 +156,25 @@ void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
 
 // Puts the finger on the element's centre. A wide button has a word there, and often a neighbour at its side, so the
 // hand points at its lower edge from below. At the bottom of the screen there is no room for that: the hand points at
-// its end.
+// its end. A high card has its name below the picture, so the hand comes from above.
 void GuideManager::PointAtElement(const UIRect& element) {
-    constexpr float kWide = 2, kRoom = 40, kOverEdge = 0.42f;
+    constexpr float kWide = 2, kHigh = 1.1f, kRoom = 40, kOverEdge = 0.42f, kLowerEdge = 0.48f, kOverName = 0.14f;
     constexpr Vector3 kFromBelow{0, 0, -54};
     const Vector2 size = element.Size();
     const auto corners = element.WorldCorners();
     const Vector3 across = corners[3] - corners[0], up = corners[1] - corners[0];
     const bool isWide = size.x > kWide * size.y;
     const bool isBelow = isWide && corners[0].y * size.y > kRoom * up.y;
-    const Vector3 aside = isBelow ? -up * kOverEdge : isWide ? glm::abs(across) * kOverEdge : Vector3(0);
+    const bool isHigh = size.y > kHigh * size.x;
+    const Vector3 aside = isBelow  ? -up * kLowerEdge
+                          : isWide ? glm::abs(across) * kOverEdge
+                          : isHigh ? up * kOverName
+                                   : Vector3(0);
     SetPosition(OvrenUtils::GetCenterPosition(element) + aside, /*isLocal=*/false, /*isUseTween=*/false);
-    if (GuideTextDesc && isBelow) GuideTextDesc->Finger->SetLocalAngles(kFromBelow);
+    if (!GuideTextDesc) return;
+    const auto& finger = GuideTextDesc->Finger;
+    if (isBelow) finger->SetLocalAngles(kFromBelow);
+    if (isHigh) finger->SetLocalScale({finger->LocalScale().x, -1, finger->LocalScale().z});
 }
 
 void GuideManager::SetPosition(const UIRect& rectTrans) { SetPosition(Handle(&rectTrans.Owner())); }
