@@ -178,6 +178,7 @@ TEST_F(PointerTest, AnyTapAfterTheStoryPointerLeadsIntoTheStory) {
     Restart();
     UIManager::OpenMenuUI("StoryTaskGuide", {Handle(&OvrenTaskManager::GetCity()->Owner())});
     WaitForWindow("StoryTaskGuide");
+    Wait(1);  // a window that has just opened by itself takes no touches
     EXPECT_EQ(SceneObject::Find("ef_UI_PointNotice(Clone)")->Parent()->Name(), "Task_ico");
     Wait(0.8);
     Tap(Vector2(960, 540));
