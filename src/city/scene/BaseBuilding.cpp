@@ -27,8 +27,8 @@ constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the 
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
-// The materials that all buildings get with these levels, except landmarks. They make the colours quieter and then
-// deeper, so that the main ship stands out in a large city.
+// The materials that all buildings get with these levels, except landmarks. They make the colours quieter in two
+// steps, so that the main ship stands out in a large city.
 constexpr int kGetsQuiet = 6, kGetsDeep = 20;
 constexpr const char *kQuietColors = "effects/QuietTown", *kDeepColors = "effects/DeepTown";
 
