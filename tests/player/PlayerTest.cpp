@@ -159,6 +159,7 @@ TEST_F(PlayerTest, WithoutAConnectionNoProfileIsInvented) {
 TEST_F(PlayerTest, AClosedProfileNoLongerLeadsToItsAlliance) {
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {Ranking(1, 1, 1).ranks.at(0)->id});
     WaitFor("View");
+    Wait(0.8);
     DelayServer(1);
     Tap("View");
     Back();
