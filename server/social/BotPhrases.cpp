@@ -1375,7 +1375,8 @@ static std::optional<int64_t> AnswerToRelief(const Player& player, const TalkMem
 // Returns whether bots may say this to a player who has told of a trouble some minutes ago. A wrong guess would now
 // hurt, so they must be surer than usual.
 static bool IsSureInTrouble(const std::string& text, int64_t occasion) {
-    if (IsAlarm(occasion) || IsHelpless(text)) return true;
+    // A lonely player may ask for an invitation.
+    if (IsAlarm(occasion) || IsHelpless(text) || occasion == kAsksToJoin) return true;
     if (IsExplanation(occasion)) return MentionsGame(text) || !ThingIn(text).empty();
     // "We wanted to marry next month" may be no good news now.
     if (IsSmallTalk(occasion))
