@@ -23,8 +23,8 @@ constexpr float kRoomOfLeaders = 1.2f;  // leaders are larger than those who fol
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
-// The player's heroes step aside instead of standing before each other: only this share of their distance in depth, as
-// the camera sees it, counts.
+// On the march, the player's heroes step aside instead of standing before each other: only this share of their distance
+// in depth, as the camera sees it, counts. In a melee, they have to pass each other.
 constexpr float kDepthOfHeroes = 0.35f;
 constexpr float kBesideHeroes = 0.85f;  // their room, as a multiple of what kRoomOfHeroes gives
 constexpr float kAside = 0.01f;         // decides who steps where if one stands exactly behind the other; world units
@@ -160,7 +160,7 @@ void RTSUnitManager::PushFigures(float time) const {
             Vector3 way = places[i] - places[k];
             way.y = 0;
             const bool isBeforeHero = own.isHero != other.isHero && own.isHero == (way.z > 0);
-            const bool areHeroes = own.isHero && other.isHero && own.group == other.group;
+            const bool areHeroes = !rtsManager->Melee() && own.isHero && other.isHero && own.group == other.group;
             if (areHeroes)
                 way -= depth * glm::dot(way, depth) * (1 - kDepthOfHeroes);
             else
