@@ -373,10 +373,10 @@ TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
 TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
     ExpectError("there is no network");
     Network::SetReach(Reachability::None);
-    WaitFor("There is no internet connection.");
+    WaitFor("The server can't be reached. Please check your connection, or wait a moment.");
     Network::SetReach(Reachability::Local);
     ReachCity();
-    EXPECT_FALSE(Sees("There is no internet connection."));
+    EXPECT_FALSE(Sees("The server can't be reached. Please check your connection, or wait a moment."));
 }
 
 TEST_F(LaunchTest, AServiceThatDoesNotRespondIsAskedAgain) {

@@ -8,7 +8,7 @@ TOUR_STOP(NoNetwork) {
     Network::SetReach(Reachability::None);
     tour.ExpectError("there is no network");
     tour.Launch();
-    tour.WaitFor("There is no internet connection.");
+    tour.WaitFor("The server can't be reached. Please check your connection, or wait a moment.");
     tour.Wait(3);
     tour.TakePicture("no network at the launch");
 }
