@@ -166,7 +166,7 @@ TEST_F(ReportTest, MailsNameTheCastleAndTheEventThatTheyAreAbout) {
         {SystemMailId::CastleLost, {"2"}, "lost Duskhold"},
         {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "[ASH]West Gate"},
         {SystemMailId::StageOver, {"1", "3", "23"}, "stage 3: Day of research is over. Your rank: 23"},
-        {SystemMailId::EventOver, {"8", "4"}, "\"Best hunters\" has ended. Your rank: 4"},
+        {SystemMailId::EventOver, {"8", "4"}, "\"Best hunters\" is over, and the chairs are stacked. Your rank: 4"},
         {SystemMailId::LeftOver, {"3"}, "The first week"},
     };
     for (const auto& [id, words, text] : mails) {
