@@ -101,11 +101,11 @@ TEST_F(SoundTest, ManyLoudSoundsDontDistortEachOther) {
     }
     Audio::Current().Record();
     engine.Frame(0.01);
-    const auto isLoudest = [](float sample) { return std::abs(sample) > 0.889f; };
+    const auto isLoudest = [](float sample) { return std::abs(sample) > 0.799f; };
     EXPECT_LT(std::ranges::count_if(Audio::Current().TakeRecording(), isLoudest), 20) << "the first wave is flat";
     Listen(0.1);
     // A tone that is as high as the limiter allows. If its tops were cut off, it would be louder than this.
-    EXPECT_NEAR(Listen(0.1).first, 0.89 * 0.7071, 0.01);
+    EXPECT_NEAR(Listen(0.1).first, 0.8 * 0.7071, 0.01);
     for (const auto& each : sources) each->Stop();
     source->Play();
     engine.Frame(1);
