@@ -29,11 +29,11 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 // Returns whether a player or an alliance of this world has the name.
 static bool IsNameInGame(World& world, const std::string& name) {
     const std::string look = NameRules::LookOf(name);
-    return std::ranges::any_of(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-        return NameRules::LookOf(NameOf(world, uid)) == look;
-    }) || std::ranges::any_of(world.Ids<AllianceRecord>(), [&](int64_t id) {
-        return NameRules::LookOf(world.Read<AllianceRecord>(id).name) == look;
-    });
+    return std::ranges::any_of(world.Ids<Msg::PlayerInfo>(),
+                               [&](int64_t uid) { return NameRules::LookOf(NameOf(world, uid)) == look; }) ||
+           std::ranges::any_of(world.Ids<AllianceRecord>(), [&](int64_t id) {
+               return NameRules::LookOf(world.Read<AllianceRecord>(id).name) == look;
+           });
 }
 
 std::string WithoutAccounts(World& world, const std::string& text, bool isAboutApps) {

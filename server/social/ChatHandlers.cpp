@@ -1352,9 +1352,9 @@ static void HideAccounts(World& world, int64_t history, std::string& text) {
     constexpr int kWhile = 600;  // seconds
     const bool isAboutApps =
         NamesApp(text) || std::ranges::any_of(world.Read<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
-        return line->time > (world.Now() - kWhile) * kNanoseconds && line->sender->Uid != 0 &&
-               !IsNeighbour(world, line->sender->Uid) && NamesApp(line->content->Chars);
-    });
+            return line->time > (world.Now() - kWhile) * kNanoseconds && line->sender->Uid != 0 &&
+                   !IsNeighbour(world, line->sender->Uid) && NamesApp(line->content->Chars);
+        });
     text = WithoutAccounts(world, text, isAboutApps);
 }
 

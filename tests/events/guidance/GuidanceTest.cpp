@@ -471,8 +471,7 @@ TEST_F(GuidanceTest, NoSpeedUpIsOfferedForTheLastSeconds) {
     constexpr int kLancer = 10101;
     StartInFullCity();
     const int barracks = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Assault);
-    Ask<Msg::TrainTroopsResult>("TrainTroops",
-                                Msg::TrainTroops{.blockId = barracks, .troopId = kLancer, .count = 100});
+    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = barracks, .troopId = kLancer, .count = 100});
     Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(barracks)->TimeLeft() - 20));
     Go(TaskKindId::TrainAny, {10});
     WaitFor(Word("Tips.NearlyDone"));
