@@ -8,7 +8,7 @@ local rulesOfClimbs = {
     Talents = {"many", "pairs", "glass", "fires", "speech", "dark", "crowds"},
     TurningDoor = {"fires", "landing", "thaw", "pairs", "many", "lasting", "crowds"},
     Lighthouse = {"tent", "giants", "crowds", "armour", "tide", "towers", "many"},
-    GuestList = {"many", "sleep", "glass", "endless", "tide", "giants", "landing"},
+    GuestList = {"many", "sleep", "glass", "landing", "tide", "giants", "endless"},
     PartyBoat = {"pairs", "fires", "dark", "armour", "escape", "speech", "landing"},
 }
 
