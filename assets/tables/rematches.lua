@@ -9,7 +9,7 @@ local rulesOfClimbs = {
     TurningDoor = {"fires", "landing", "thaw", "pairs", "many", "lasting", "crowds"},
     Lighthouse = {"tent", "giants", "crowds", "armour", "tide", "towers", "many"},
     GuestList = {"many", "sleep", "glass", "landing", "tide", "giants", "endless"},
-    PartyBoat = {"pairs", "fires", "dark", "armour", "escape", "speech", "landing"},
+    PartyBoat = {"pairs", "fires", "dark", "landing", "escape", "speech", "crowds"},
 }
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
