@@ -112,6 +112,8 @@ constexpr double kLeastBetweenRoars = 8, kMostBetweenRoars = 20;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
+constexpr std::string_view kSkillReady = "skill_ready";
+constexpr double kBetweenReady = 4;  // seconds in which only the first skill that becomes ready is heard
 // Each time that a sound that wears off is heard again, it is softer by its `wear`, in all by `kMostWears` times this
 // and by `kMostWear` decibels at most. It has nearly recovered after three times `kRecovers` seconds.
 constexpr double kMostWears = 10 / 3.0, kMostWear = 6, kRecovers = 30;
@@ -134,7 +136,7 @@ constexpr std::array kShortForms{ShortForm{"Karnvelde_UI_00022", kShortFanfare, 
                                  ShortForm{AudioManager::BuildingFinished, kBuildingAgain, 60},
                                  ShortForm{"battle_blast_steel", kBlastAgain, 10},
                                  ShortForm{"battle_blast_stone", kBlastAgain, 10},
-                                 ShortForm{"skill_ready", "skill_ready_again", 30},
+                                 ShortForm{kSkillReady, "skill_ready_again", 30},
                                  ShortForm{"battle_cast", "battle_cast_again", 30},
                                  ShortForm{"battle_cast_steel", "battle_cast_steel_again", 30},
                                  ShortForm{"battle_cast_gun", "battle_cast_gun_again", 30},
@@ -278,7 +280,8 @@ bool AudioManager::IsEcho(const AudioEntity& entity) {
     // Uses real time, because game time stands still in the menu of a paused battle, and its buttons must be heard.
     const double now = Clock::RealTime();
     if (now < quietUntil) return true;
-    quietUntil = now + (entity.position ? Between(kLeastGap, kMostGap) : kGap);
+    const double gap = entity.soundName == kSkillReady ? kBetweenReady : kGap;
+    quietUntil = now + (entity.position ? Between(kLeastGap, kMostGap) : gap);
     return false;
 }
 

@@ -399,8 +399,11 @@ TEST_F(AudioTest, ARepeatedSkillHasAShortSignalUntilTheWholeOneIsHalfAMinuteOld)
     Write("SFX/skill_ready_again", Ear::Right, 0.3);
     AudioManager::PlaySfx("skill_ready");
     Expect(0.1, 1, 0);
+    Expect(0.8, 0, 0);
+    AudioManager::PlaySfx("skill_ready");  // another hero's, at nearly the same time
+    Expect(0.1, 0, 0);
     for (int i = 0; i < 2; ++i) {
-        Expect(14, 0, 0);
+        Expect(i == 0 ? 13.1 : 14, 0, 0);
         AudioManager::PlaySfx("skill_ready");
         Expect(0.1, 0, 1);
     }
