@@ -628,7 +628,10 @@ void AudioManager::PlayMoment() {
     AwaitMoment();
 }
 
-bool AudioManager::IsUnderMusic() { return (Current().defaultBgm || Current().higherBgm) && isPlayMusicVolume(); }
+bool AudioManager::IsUnderMusic() {
+    const auto isHeard = [](const auto& music) { return music && music->IsEnabled(); };
+    return (isHeard(Current().defaultBgm) || isHeard(Current().higherBgm)) && isPlayMusicVolume();
+}
 
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     const std::string& name = effect.GetAudioName();
@@ -679,8 +682,9 @@ void AudioManager::ClearHigherBgm() {
 
 void AudioManager::PauseMusic(double seconds) {
     AudioManager& manager = Current();
-    if (manager.higherBgm) return;
+    if (manager.higherBgm && !manager.isHigherEnding_) return;
     manager.StopAllRoutines();  // otherwise, music that returns from an earlier pause would get stuck half-loud
+    if (manager.higherBgm) manager.StartRoutine(manager.ReduceVoice(&AudioManager::higherBgm));
     // Music that has begun in this frame doesn't fade out: it waits at its beginning.
     if (manager.defaultBgm && manager.newBgm_ == Clock::FrameCount()) manager.defaultBgm->SetVolume(0);
     manager.StartRoutine(manager.PauseBgm(seconds));

@@ -86,8 +86,10 @@ void RTSVideoManager::SkipVideo() {
 
 // The fight ends when the enemies run away. Otherwise it would be heard behind the film.
 bool RTSVideoManager::EndFight() {
+    constexpr double kQuiet = 22;  // seconds after the battle in which only wind and voices are heard
     if (std::exchange(isWon_, true)) return false;
     PlayMusicOfCity();
+    AudioManager::PauseMusic(kQuiet);
     PauseGame();
     AudioManager::PlaySfx("first_victory");
     AudioManager::PlaySfx("troops_cheer");
@@ -101,6 +103,7 @@ bool RTSVideoManager::EndFight() {
 
 void RTSVideoManager::OnDialogShown() {
     PlayMusicOfCity();
+    AudioManager::PlayAmbience("ambience_map");  // the wind of the plain, while the music rests
     PauseGame();
     skip->SetActive(false);
 }
