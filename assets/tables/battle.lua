@@ -127,9 +127,9 @@ end
 
 local voices = {}
 for voice, ids in pairs {
-    deep = {2, 13},
+    deep = {2},
     grave = {18, 22},
-    proud = {4, 24},
+    proud = {4, 13, 24},
     light = {9, 16},
     merry = {7, 20},
     sly = {11},
