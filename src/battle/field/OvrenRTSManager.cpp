@@ -100,6 +100,7 @@ std::string OvrenRTSManager::HuskSound(std::string_view usual) const {
 
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (std::exchange(EndBattle, true)) return;
+    unitManager->NotifyUnitEndBattle();  // otherwise, a boss would go on casting after the time is up
     if (result == EndBattleType::Failure) ShowFallen(*attackBase);
     if (result == EndBattleType::Win) {
         // Fallen heroes get up at once: one of them may speak in the conversation after the victory.

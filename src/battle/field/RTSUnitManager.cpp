@@ -254,7 +254,6 @@ void RTSUnitManager::IsEndBattle() {
     if (!isWon && attackBase->IsLive()) return;
     const EndBattleType result = isWon ? EndBattleType::Win : EndBattleType::Failure;
     OvrenDebug::Log(fmt::format("end battle result=={}", static_cast<int>(result)));
-    NotifyUnitEndBattle();
     rtsManager->EndPVEBattle(result);
 }
 

@@ -111,6 +111,21 @@ TEST_F(BattleTest, SomeBattlesEndByTheClockAlone) {
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 3"});
 }
 
+TEST_F(BattleTest, ABossCastsNothingAfterTheTimeIsUp) {
+    Begin(110, {kFighter});
+    battle->SetStartCalPosition();
+    Pass(2.5);
+    const auto& husks = units->DefenderUnitList();
+    const auto boss = std::ranges::find_if(husks, [](const auto& unit) { return unit->isBoss; });
+    ASSERT_NE(boss, husks.end());
+    const auto hero = battle->GetHeroControllerForId(kFighter);
+    hero->Owner().SetPosition((*boss)->Owner().Position());
+    battle->BattleTimeOut();
+    const float health = hero->health;
+    Pass(40);
+    EXPECT_EQ(hero->health, health);
+}
+
 TEST_F(BattleTest, AHeroFallsOnceAndComesBack) {
     Begin(105, {kFighter, kScout});
     battle->SetStartCalPosition();
