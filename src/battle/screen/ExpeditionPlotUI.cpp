@@ -20,7 +20,7 @@ namespace {
 constexpr const char* kTag = "ExpeditionPlotUI";
 constexpr int kLeft = 1;
 constexpr float kBackgroundTime = 1;
-constexpr float kOpening = 0.63f;  // share of the usual volume: a mission has many conversations
+constexpr float kOpening = 0.63f;      // share of the usual volume: a mission has many conversations
 constexpr double kTimeToNotice = 0.7;  // seconds for which touches are held back when the first line appears
 
 std::vector<Ref<Ovren::GDS::Dialoge>> LinesOf(int conversation) {
@@ -87,9 +87,8 @@ void ExpeditionPlotUI::HideChapterName() {
     dialogGo->SetActive(true);
     StartRoutine(HoldTouchesOfFight());
     softMusic_.emplace();
-    AudioManager::PlayFXSound({.soundName = AudioManager::TipsOpenSound,
-                               .soundPath = AssetManager::SFX_Sound_Path,
-                               .volume = kOpening});
+    AudioManager::PlayFXSound(
+        {.soundName = AudioManager::TipsOpenSound, .soundPath = AssetManager::SFX_Sound_Path, .volume = kOpening});
     ClickGoOn();
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
     if (InTime <= 0) return group->SetAlpha(1);
