@@ -720,7 +720,7 @@ end
 -- sings until its last verse; the large husk of the second night, who comes back for its pieces; and the Warden with a few strong
 -- husks, while the titan sleeps.
 for _, encore in ipairs {
-    {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 3, victory = holdOut, seconds = 80, attack = 4.5, gap = 6},
+    {id = 198, ship = 7, likeThis = 208, name = "Encore1", field = "Crater_01", crowd = 1.6, victory = holdOut, seconds = 80, attack = 3.3, gap = 6},
     {id = 199, ship = 8, likeThis = 205, name = "Encore2", field = "Night_01", crowd = 1, guard = 11, level = 20},
     {id = 190, ship = 8, likeThis = 209, name = "Encore3", field = "Post_01", crowd = 0.8, sleeps = true, boss = 1},
 } do
