@@ -6,13 +6,21 @@
 #include "platform/DataStatisticsManager.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(GetShareUI, title, content, facebookBg, discordBg, OpenUrl)
+BIND(GetShareUI, title, content, facebookBg, discordBg, gift, OpenUrl)
+
+static ActivityRewards::Items GiftOf(int id) {
+    const auto config = ServerConfigManager::Instance();
+    if (id == ShareActivity::Page) return ItemInfoEntity::OfPairs(config->GetFacebookReward());
+    if (id == ShareActivity::Community) return ItemInfoEntity::OfPairs(config->GetDiscordReward());
+    return {};
+}
 
 void GetShareUI::ShowActivity() {
     title->SetText(Word(activityCenter->GetActivityTitle()));
     content->SetText(Word(activityCenter->GetActivityDesc()));
     facebookBg->SetActive(activityInfo->id == ShareActivity::Page);
     discordBg->SetActive(activityInfo->id == ShareActivity::Community);
+    ActivityRewards::Show(GiftOf(activityInfo->id), gift, giftCells_);
 }
 
 void GetShareUI::OpenUrl() {
@@ -25,8 +33,6 @@ void GetShareUI::OpenUrl() {
 }
 
 void GetShareUI::ShowReward(int id) {
-    const auto config = ServerConfigManager::Instance();
-    if (id == ShareActivity::Page) ActivityRewards::PopUp(ItemInfoEntity::OfPairs(config->GetFacebookReward()));
-    if (id == ShareActivity::Community) ActivityRewards::PopUp(ItemInfoEntity::OfPairs(config->GetDiscordReward()));
+    ActivityRewards::PopUp(GiftOf(id));
     DataStatisticsManager::FaceBookShare();
 }

@@ -13,4 +13,6 @@ private:
 
     Handle<Text> title, content;
     Handle<SceneObject> facebookBg, discordBg;
+    Handle<SceneObject> gift;  // parent of the cells that show the gift
+    OvrenUtils::Cells giftCells_;
 };
