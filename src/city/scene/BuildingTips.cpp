@@ -26,13 +26,14 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, timerIcon, timerTxt, tips, resourceNum,
-     overBuilding, beforeBuilding, ClickTips)
+BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timePlate, workMark, timeProgress, timerIcon, timerTxt,
+     tips, resourceNum, overBuilding, beforeBuilding, ClickTips)
 
 namespace {
 
 constexpr float kMenuHeight = 170;    // height of the buttons at the lower edge of the screen, in canvas units
 constexpr float kRoom = 430;          // least distance between equal icons of mines, in canvas units
+constexpr float kLeftOfPlate = -85;   // place of a work's icon beside the time left, in canvas units
 constexpr float kMergeTime = 0.2f;    // seconds until an icon has disappeared or come back
 constexpr float kInvisible = 0.001f;  // a scale of 0 could not be inverted
 
@@ -88,6 +89,9 @@ void BuildingTips::OnLateFrame() {
     if (!updatePositionFlag || Input::Current().IsTapping()) return;
     CalPos();
     ResizeIcon();
+    // In a large city seen from afar, only the icon of the work is left.
+    timePlate->SetActive(IsAtRing() || SignScale() == 1 || CityEntry::IsPlayerNew());
+    workMark->Rect()->SetAnchoredPosition({timePlate->IsActive() ? kLeftOfPlate : 0, 0});
 }
 
 // Shrinks the icon while the camera is far away. If it also has no room beside the same icon over a neighbouring mine,
@@ -124,12 +128,17 @@ bool BuildingTips::IsShownByNeighbour() const {
     return false;
 }
 
-// Places the bubble over the building, or at the building's ring of buttons if that is open.
-void BuildingTips::CalPos() {
+// Returns whether the building's ring of buttons is open.
+bool BuildingTips::IsAtRing() const {
     const CityManager* city = CityManager::GetInstance();
     const auto ring = city ? city->GetFanPopup() : nullptr;
-    if (ring && blockId > 0 && ring->IsShownAround(blockId))
-        Owner().SetPosition(ring->Owner().Position());
+    return ring && blockId > 0 && ring->IsShownAround(blockId);
+}
+
+// Places the bubble over the building, or at the building's ring of buttons if that is open.
+void BuildingTips::CalPos() {
+    if (IsAtRing())
+        Owner().SetPosition(CityManager::GetInstance()->GetFanPopup()->Owner().Position());
     else
         PlaceOverScene(Owner(), targetPosition + overBuilding);
     if (IsShowingAmount()) KeepAboveMenu();

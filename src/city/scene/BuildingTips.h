@@ -78,6 +78,7 @@ private:
     void CalOnlineTime();
     bool ShowTimeLeft(int64_t left, int whole);
     void Follow(Vector3 position);
+    bool IsAtRing() const;
     void CalPos();
     void KeepAboveMenu();
     void ResizeIcon();
@@ -89,7 +90,7 @@ private:
 
     Handle<Text> buildName, timerTxt;
     Handle<Image> buildMiniIcon, timeProgress, timerIcon;
-    Handle<SceneObject> nameGo, processGo;
+    Handle<SceneObject> nameGo, processGo, timePlate, workMark;
     Vector3 overBuilding{0}, beforeBuilding{0};  // offsets of the bubble and of the name from the building
 
     int activityId = 0, needTime = 0;
