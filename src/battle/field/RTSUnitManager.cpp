@@ -27,6 +27,7 @@ constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
 // in depth, as the camera sees it, counts. In a melee, they have to pass each other.
 constexpr float kDepthOfHeroes = 0.35f;
 constexpr float kBesideHeroes = 0.85f;  // their room, as a multiple of what kRoomOfHeroes gives
+constexpr float kRoomInMelee = 1.35f;   // the same factor in a melee, where capes and weapons take more room
 constexpr float kAside = 0.01f;         // decides who steps where if one stands exactly behind the other; world units
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
@@ -175,6 +176,7 @@ void RTSUnitManager::PushFigures(float time) const {
             if (own.group == other.group && own.isLeader != other.isLeader) room *= kRoomOfLeaders;
             if (storms(own) && other.isTitan) room *= kRoomAtTitan;
             if (areHeroes) room *= kBesideHeroes;
+            if (!areHeroes && own.isHero && other.isHero && own.group == other.group) room *= kRoomInMelee;
             if (distance == 0 || distance >= room) continue;
             if (areHeroes) {
                 way -= depth * glm::dot(way, depth);
