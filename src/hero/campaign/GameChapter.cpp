@@ -16,7 +16,7 @@ BIND(GameChapter, chapterId, partId, closed, partName, icon, lockGo, stars, plat
 
 namespace {
 
-constexpr float kSmallName = 0.82f;  // scale of names, except for the current mission and for bosses
+constexpr float kSmallName = 0.93f;  // scale of names, except for the current mission and for bosses
 // Seconds until the line to a new mission begins to grow, and for which it then grows.
 constexpr float kFirstWait = 0.7f, kWay = 1;
 constexpr float kGrowingLine = 25;   // width of the line that grows towards a new mission
