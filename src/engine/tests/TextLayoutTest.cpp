@@ -308,6 +308,7 @@ TEST_F(TextLayoutTest, AFullStopStaysWithItsWordsInALineThatRunsTheOtherWay) {
     EXPECT_EQ(shown("A", u"אב!", LeftToRight), "A:!בא");
     EXPECT_EQ(shown("A", u"ab!", LeftToRight), "A:ab!");
     EXPECT_EQ(shown("א", u"ab!", RightToLeft), "ab!:א");
+    EXPECT_EQ(shown("א", u"אב ab.", RightToLeft), ".abבא:א");  // only the name at its end runs the other way
     EXPECT_EQ(KeepEndWithWords(u"אב", LeftToRight), u"אב");
 }
 

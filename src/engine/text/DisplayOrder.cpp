@@ -164,6 +164,18 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     return ToUtf8(result);
 }
 
+// Returns whether the first letter of the text runs to the left. Tags don't count.
+static bool BeginsRightToLeft(std::u16string_view text) {
+    for (size_t i = 0; i < text.size(); ++i) {
+        const size_t tag = TagLength(text.substr(i));
+        const FriBidiCharType type = tag > 0 || U16_IS_SURROGATE(text[i]) ? FRIBIDI_TYPE_ON : fribidi_get_bidi_type(text[i]);
+        if (IsRightToLeftType(type)) return true;
+        if (type == FRIBIDI_TYPE_LTR) return false;
+        if (tag > 0) i += tag - 1;
+    }
+    return false;
+}
+
 std::u16string KeepEndWithWords(std::u16string text, TextDirection line) {
     constexpr char16_t kLeftToRightMark = 0x200E, kRightToLeftMark = 0x200F;
     for (size_t end = text.size(); end > 0; --end) {
@@ -172,7 +184,10 @@ std::u16string KeepEndWithWords(std::u16string text, TextDirection line) {
         if (type == FRIBIDI_TYPE_EN || type == FRIBIDI_TYPE_AN) break;  // after a number, the full stop needs no mark
         const bool isRightToLeft = IsRightToLeftType(type);
         if (!isRightToLeft && type != FRIBIDI_TYPE_LTR) continue;
-        if (end < text.size() && isRightToLeft != (line == TextDirection::RightToLeft))
+        // If the sentence runs with the line, and only ends with a name of the other direction, the full stop follows
+        // the sentence.
+        const bool isForeign = isRightToLeft != (line == TextDirection::RightToLeft);
+        if (end < text.size() && isForeign && BeginsRightToLeft(text) == isRightToLeft)
             text += isRightToLeft ? kRightToLeftMark : kLeftToRightMark;
         break;
     }

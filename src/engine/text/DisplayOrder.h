@@ -18,8 +18,8 @@ struct DisplayOrderOptions {
 std::string ToDisplayOrder(std::string_view line, DisplayOrderOptions options = {});
 
 // Returns the text with an invisible mark at its end, if it needs one. That is the case if it ends with a full stop or
-// similar, and its last word has another direction than the line. Without the mark, the full stop would be shown before
-// the first word.
+// similar, and its first and last words have another direction than the line. Without the mark, the full stop would be
+// shown before the first word.
 std::u16string KeepEndWithWords(std::u16string text, TextDirection line);
 
 // ---- Functions for the layout of texts ----
