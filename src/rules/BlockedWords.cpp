@@ -110,10 +110,10 @@ const Regex& Contact() {
 # Telephone numbers: +49 171 5551234, 0171/5551234, 555 123 4567, 5 5 5 1 2 3 4 5 6, and shorter ones after "call me".
 # No dates, and no amounts such as 12 500 000.
 (?<! \d | \d[.,:/-] ) (?! \d{1,4}[./-]\d\d?[./-]\d\d(\d\d)? (?! [./-]\d ) | [+]?\d+000 (?! \d ) )
-  ( ( [+] | [0٠] ) \d ( [ ./()-]{0,3}\d ){7,13} | [(]?\d{3}[)]? [ .-]{0,2} \d{3} [ .-]? \d{4} | \d{9,15}
+  ( ( [+] | [0٠] ) [ ]? \d ( [ ./()-]{0,3}\d ){7,13} | [(]?\d{3}[)]? [ .-]{0,2} \d{3} [ .-]? \d{4} | \d{9,15}
   | ( \d[ .-] ){8,}\d ) (?! [.,:]?\d | (?&thing) )
 | ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
-  \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d | (?&thing) )
+  \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]{0,3}\d ){6,} (?! [.,:]?\d | (?&thing) )
 | \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,30} \w+
 | \b(call|text|ring|phone|number|nr|whats[ ]?app) \W{1,3} ( (is|me|us|at|on|my) \W{1,3} ){0,3}
   \K ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){3,30} (zero|oh|one|two|three|four|five|six|seven|eight|nine) \b
