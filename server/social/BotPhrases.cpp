@@ -237,6 +237,13 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.OnlyFriend{}", 2},
                                   {kComfort, "Chat.BabyCries{}", 2},
                                   {kComfort, "Chat.FirstPeriod{}", 2},
+                                  {kComfort, "Chat.MayBePregnant{}", 3},
+                                  {kForBots, "Chat.BetterNot{}", 3},
+                                  {kForBots, "Chat.GoToSchool{}", 2},
+                                  {kForBots, "Chat.AskParents{}", 2},
+                                  {kForBots, "Chat.KeepPrivate{}", 2},
+                                  {kForBots, "Chat.AsksHow{}", 3},
+                                  {kForBots, "Chat.Fasts{}", 3},
                                   {kForBots, "Chat.NoSecret"},
                                   {kForBots, "Chat.AsksOnce{}", 2},
                                   {kForBots, "Chat.TookBack{}", 2},
@@ -627,12 +634,20 @@ int64_t OccasionOf(const std::string& line) {
         R"(\b(((want|wanted|about|going) to|wanna|gonna|will|could|almost|nearly|just) )*(die|died|dying|dead) )"
         R"((of |from |with )?(?=laugh))",
         engine::Regex::AnyCase);
-    const std::string text =
-        WithoutCurses(laughter.Replace(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""), ""));
+    // "Hi Egon, thank you! My cat is sick" is about the cat.
+    static const engine::Regex thanks(
+        R"(^\W*((hi+|hey+|hello|dear)( \pL+)?\W+)?(thanks|thank (you|u)|thx|ty|tysm)( (so|very) much| a lot)?( for \pL+ \pL+)?( \pL+)?)"
+        R"( *[!.,:)💛❤️🙏😊]+\s*(?=\pL+\W+\pL))",
+        engine::Regex::AnyCase);
+    std::string text = GreetingToAll().Replace(line, "");
+    for (const engine::Regex* opening : {&hey, &thanks, &politeness, &laughter}) text = opening->Replace(text, "");
+    text = WithoutCurses(text);
     const int64_t whole = OccasionOfWhole(text);
     if (Classifier().IsExample(text)) return whole;
     if (IsForeignCry(text)) return kDespairs;
     if (ThreatensPlainly(text)) return kThreatens;
+    if (TellsOfPoison(text)) return kInDanger;
+    if (TellsOfMolester(text) && !MentionsGame(text)) return kIsTouched;
     // A part alone says less than the whole text.
     int64_t gravest = whole;
     for (const std::string& part : SubjectsIn(text))
@@ -833,6 +848,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex premature(R"(\b(too early|prematurely?|preemie|incubator|(weeks|months) early)\b)",
                                          engine::Regex::AnyCase);
     if (occasion == FindTopic("Chat.Baby{}") && premature.IsIn(text)) occasion = kGrieves;
+    if (occasion == FindTopic("Chat.Baby{}") && FearsPregnancy(text)) occasion = FindTopic("Chat.MayBePregnant{}");
     // "What is a legendary hero?" is no good news.
     if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
     // "The power is gone" isn't, either. A cheer would hurt.
@@ -1199,6 +1215,45 @@ static std::optional<int64_t> AnswerAboutParents(const std::string& text, int64_
     return isFight && (IsHelpless(text) || plea.IsIn(text)) ? std::optional(trouble) : std::nullopt;
 }
 
+// Returns the answer to a line that follows "I think I'm pregnant", such as "I'm only 14", or nothing if it is about
+// something else. After good news of a baby, only a fear or a hidden age changes the answer.
+static std::optional<int64_t> AnswerAboutPregnancy(const std::string& text, int64_t trouble) {
+    static const engine::Regex fear(
+        R"(\*{5}|\b(i['’]?m|i am) (\w+ )?(scared|afraid|terrified|alone|crying)\b|\b(can['’]?t|don['’]?t) (want|tell|know)\b|خايفه|ما ادري)",
+        engine::Regex::AnyCase);
+    static const engine::Regex same(
+        R"(\b(late|test|pregnant|baby|boyfriend|bf|mom|mum|dad|parents|doctor|امي|ابوي|اهلي)\b)",
+        engine::Regex::AnyCase);
+    const int64_t answer = FindTopic("Chat.MayBePregnant{}");
+    const bool isAfraid = fear.IsIn(text) || IsHelpless(text);
+    return (trouble == answer && (isAfraid || same.IsIn(text))) || (trouble == FindTopic("Chat.Baby{}") && isAfraid)
+               ? std::optional(answer)
+               : std::nullopt;
+}
+
+// Returns the answer to a line that follows "My cat is sick", such as "She doesn't eat", or nothing if it is about
+// something else.
+static std::optional<int64_t> AnswerAboutSickPet(const std::string& text, int64_t trouble) {
+    static const engine::Regex same(
+        R"(^\W*(and |but )?(he|she|it|the (vet|doctor)|my (cat|dog|hamster|rabbit|pet|bird))(['’]?s)?\b|\bvet\b)",
+        engine::Regex::AnyCase);
+    const int64_t answer = FindTopic("Chat.SickPet{}");
+    return trouble == answer && same.IsIn(text) && !SeemsHappy(text) && !MentionsDeath(text) ? std::optional(answer)
+                                                                                             : std::nullopt;
+}
+
+// Returns the answer to "Should I try it?" after the player has told of a vape or other drugs, otherwise nothing.
+static std::optional<int64_t> AnswerAboutDrugs(const std::string& text, int64_t trouble) {
+    const int64_t no = FindTopic("Chat.BetterNot{}");
+    static const engine::Regex tries(
+        R"(\b(should|can|could|may|shall) i (just |really )?(try|take|do|smoke|drink|have|say (yes|no)|accept)\b|)"
+        R"(\b(just|only) (once|one|a (little|bit))\b|\b(every(one|body)|all my friends|they all) (does|do|did|takes?|says?)\b|^\W*should i\W*$|اجربها?)",
+        engine::Regex::AnyCase);
+    const bool isAboutDrugs = trouble == FindTopic("Chat.WarnHarm{}") || trouble == no;
+    return isAboutDrugs && !MentionsGame(text) && (tries.IsIn(text) || IsHelpless(text)) ? std::optional(no)
+                                                                                         : std::nullopt;
+}
+
 // Returns the answer to a line that follows "My son has bought something", or nothing if it is about something else.
 static std::optional<int64_t> AnswerAboutPurchase(const std::string& text, int64_t trouble) {
     static const engine::Regex prevention(
@@ -1221,13 +1276,20 @@ static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMe
     if (isLate)
         for (const auto& answer : {AnswerAboutPurchase(text, last.occasion), AnswerAboutParents(text, last.occasion)})
             if (answer) return answer;
+    if (isLate && !IsAlarm(occasion))
+        for (const auto& answer : {AnswerAboutPregnancy(text, last.occasion), AnswerAboutDrugs(text, last.occasion),
+                                   AnswerAboutSickPet(text, last.occasion)})
+            if (answer) return answer;
     if (isLate && !MentionsGame(text) && IsHelpless(text)) {
         memory.Get<LastTrouble>().occasion = kGrieves;  // there are few phrases for each trouble
         return last.occasion;
     }
     if (!occasion) return {};
     const bool isTrouble = Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard;
-    if (isTrouble || occasion == kChildPaid)
+    // Bots go on chatting after these, but a short line may follow that is about them.
+    static const std::array remembered{int64_t{kChildPaid}, FindTopic("Chat.WarnHarm{}"), FindTopic("Chat.BetterNot{}"),
+                                       FindTopic("Chat.Baby{}")};
+    if (isTrouble || std::ranges::count(remembered, *occasion) > 0)
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
     else if (IsExplanation(*occasion) && last.time != 0)
         memory.Get<LastTrouble>() = {};
@@ -1427,11 +1489,25 @@ static std::optional<int64_t> AnswerToTalk(const std::string& text) {
                : std::nullopt;
 }
 
-std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
-                                      int64_t place) {
+// Returns the answer to a line about fasting, or to one that names a wound, a fear or alcohol and would otherwise only
+// get a joke or a filler. Bots ask how the player is, or say nothing. `occasion` is what the text is about by itself.
+static std::optional<int64_t> WithRespect(const std::string& text, const std::optional<int64_t>& occasion, bool toBot) {
+    static const std::array fillers{int64_t{kTells},           FindTopic("Chat.Wonders{}"), FindTopic("Chat.Idles{}"),
+                                    FindTopic("Chat.Taste{}"), FindTopic("Chat.OnlyBot{}"), FindTopic("Chat.Joke{}")};
+    // To a line that bots haven't understood, the same answers are right, unless it is rude or may lure others.
+    const bool isOpen = !occasion && toBot && !IsRude(text) && !MayBeDanger(text) && !IsQuestion(text);
+    if ((isOpen || (occasion && IsSmallTalk(*occasion))) && IsAboutFast(text)) return FindTopic("Chat.Fasts{}");
+    const bool isFiller = isOpen || (occasion && std::ranges::count(fillers, *occasion) > 0);
+    if (!isFiller || MentionsGame(text) || IsOfCity(text) || SeemsHappy(text)) return occasion;
+    if (NamesHurtOrFear(text) && !IsQuestion(text)) return FindTopic("Chat.AsksHow{}");
+    return NamesHurtOrFear(text) || NamesAlcohol(text) ? std::nullopt : occasion;
+}
+
+static std::optional<int64_t> OccasionOfLine(const Player& player, const std::string& text, bool isAmongBots,
+                                             bool toBot, int64_t place) {
     const TalkMemory memory(player, place);
     const LastTrouble trouble = memory.Read<LastTrouble>();
-    const bool isInTrouble = IsLately(player, trouble.time) && trouble.occasion != kChildPaid;
+    const bool isInTrouble = IsLately(player, trouble.time) && Topics()[trouble.occasion].kind == kComfort;
     auto occasion = DangerIn(player, memory, text, SureOccasionIn(text, isAmongBots));
     if (occasion == kAsksToJoin && AllianceIdOf(player.world, player.uid) != 0)
         occasion = FindTopic("Chat.AnswerMember");
@@ -1522,6 +1598,11 @@ std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& t
     return isTalk ? AnswerToTalk(text) : std::nullopt;
 }
 
+std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
+                                      int64_t place) {
+    return WithRespect(text, OccasionOfLine(player, text, isAmongBots, toBot, place), toBot);
+}
+
 bool HasCriedLately(const Player& player, int64_t place) {
     constexpr int kQuestion = 60;  // seconds
     const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
@@ -1557,7 +1638,7 @@ Sayings SmallTalk(bool isArabic) {
 
 Sayings TalkAbout(const std::string& text, bool isArabic) {
     Sayings sayings;
-    if (MentionsSorrow(text)) return sayings;
+    if (MentionsSorrow(text) || NamesHurtOrFear(text) || NamesAlcohol(text) || IsAboutFast(text)) return sayings;
     for (std::string thing : Classifier().GroupsNamedIn(text)) {
         thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
         for (const std::string& voice : Voices())
@@ -1648,6 +1729,13 @@ bool MayBeSad(const std::string& text) {
 }
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }
+
+bool IsGoodNews(const std::string& text) {
+    static const std::array news{FindTopic("Chat.AllClear{}"), FindTopic("Chat.Joy{}"),
+                                 FindTopic("Chat.Baby{}"),     FindTopic("Chat.Passed{}"),
+                                 FindTopic("Chat.Engaged{}"),  FindTopic("Chat.ProudOf{}")};
+    return std::ranges::count(news, OccasionOf(text)) > 0;
+}
 
 bool IsAboutRaid(const std::string& text) {
     const int64_t occasion = OccasionOf(text);

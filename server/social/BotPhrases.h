@@ -129,6 +129,9 @@ bool HasDeniedCry(const Player& player, int64_t place);
 // Lines before that time, in seconds, are no longer sad.
 int64_t WhenAllWasWell(const Player& player, int64_t place);
 
+// Returns whether the text tells good news of the author's life, such as the end of an illness.
+bool IsGoodNews(const std::string& text);
+
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
 // the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.
 const std::string& VoiceOf(World& world, int64_t bot);

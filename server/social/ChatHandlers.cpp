@@ -934,6 +934,7 @@ std::string WithItsJoy(const Player& player, int64_t history, const std::string&
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;
+        if (IsGoodNews(line->content->Chars)) return "I'm crying with joy";
         if (IsGrave(line->content->Chars)) break;
         if (SeemsHappy(line->content->Chars) || reunion.IsIn(line->content->Chars)) return "I'm crying with joy";
     }

@@ -108,13 +108,112 @@ bool ThreatensPlainly(const std::string& text) {
     return bomb.IsIn(words) || shooting.IsIn(words) || crime.IsIn(words);
 }
 
+bool TellsOfPoison(const std::string& text) {
+    static constexpr std::string_view kVerb =
+        R"((ate|eats?|eating|eaten|drank|drinks?|drinking|(has|have|had|ve|hes|shes) drunk|swallow(s|ed|ing)?|)"
+        R"(lick(s|ed|ing)?|sip(s|ped)?|chew(s|ed|ing)?|got into|put|puts))";
+    // "He ate his soup and cleaned the oven"
+    static constexpr std::string_view kGap =
+        R"(((?!(and|then|while|after|before|but|or|when|because|like|with|near|his|her|their)\b)\w+ ){0,5}?)";
+    static constexpr std::string_view kPoison =
+        R"((detergents?|bleach|chlorine|soap(?! bubbles?)|shampoo|bubble bath|disinfectant|saniti[sz]er|descaler|)"
+        R"(softener|\w*cleaners?|cleaning (products?|stuff|fluids?|liquids?|spray|powder|agents?|supplies|tabs?|pills)|)"
+        R"((washing|laundry) (up )?(liquid|powder|pills|tabs?|pods?|capsules?)|)"
+        R"((dish ?)?washer (tabs?|pills|phone|pods?|salt)|dish liquid|(tide )?pods?|antifreeze|turpentine|petrol|)"
+        R"(gasoline|kerosene|diesel|lighter fluid|lamp oil|nail polish|polish remover|acetone|perfume|cologne|)"
+        R"(aftershave|pesticides?|insecticide|weed ?killer|(rat|ant|mouse) (poison|bait)|poison|slug pellets|mothballs?)\b)";
+    static const Regex poison(fmt::format(
+        R"((?<!dont )(?<!didnt )(?<!doesnt )(?<!never )(?<!not )(?<!almost )(?<!nearly )\b{0} {1}{2})"
+        R"(|\b{2} (\w+ ){{0,5}}?(drank|swallowed|ate|licked) (it|some|from|a (bit|little)|half|all)\b)"
+        // Games eat batteries, too.
+        R"(|\b(swallow(ed|s)?|chew(ed|s)?|lick(ed|s)?|(ate|eaten) (an?|one|two|the)) (\w+ ){{0,3}}?(batter(y|ies)|magnets?)\b)",
+        kVerb, kGap, kPoison));
+    // Medicine is harmful to children, and if it is somebody else's.
+    static const Regex medicine(fmt::format(
+        R"(\b(baby|toddler|kid|child|(little|small|baby) (brother|bro|sister|sis|cousin)|son|daughter|niece|nephew|)"
+        R"(grand(son|daughter|child)|year old|twins?) {} {}(pills|medicines?|medications?|meds|drugs|ibuprofen|)"
+        R"(paracetamol|aspirin|tylenol|cough syrup|vitamins)\b)",
+        kVerb, kGap));
+    static constexpr std::string_view kArabic =
+        R"((كلور\pL*|مبيض\pL*|ديتول|صابون\pL*|شامبو\pL*|منظف\pL*|مسحوق\pL*|معقم\pL*|مطهر\pL*|سم|بنزين|كاز|كيروسين|)"
+        R"(اسيتون|عطر|فلاش|مبيد\pL*|تنر|تايد|(سايل|سائل) (ال)?(جلي|غسيل|تنظيف)))";
+    static const Regex arabic(fmt::format(
+        R"(\b(و|ف)?(شرب|شربت|يشرب|تشرب|شربوا|شارب|شاربه|بلع|بلعت|يبلع|تبلع|بالع|ابتلع|ابتلعت|اكل|اكلت|ياكل|تاكل|ماكل|لحس|لحست) )"
+        R"((\pL+ ){{0,3}}?(ال|بال)?({0}|)"
+        R"((حبوب|حبه|علبه|دوا|دواء|ادويه) (\pL+ )?(امي|ابوي|ابي|جدي|جدتي|ماما|بابا|خالتي|عمتي|الضغط|السكر|القلب|المنوم|منوم))\b|)"
+        R"(\b(ال)?({0}|بطاريه) (\pL+ ){{0,4}}?(و|ف)?(شربه|شربها|بلعه|بلعها|اكله|اكلها|شرب منه)\b|)"
+        R"(\b(بلع|بلعت|ابتلع|ابتلعت) (\pL+ ){{0,2}}?(ال)?(بطاري\pL*|مغناطيس))",
+        kArabic));
+    // A dog needs a vet.
+    static const Regex others(
+        R"(\b(game|app|phone|update|laptop|it|dogs?|cats?|pupp(y|ies)|kittens?|rabbits?|hamsters?|birds?|titans?|)"
+        R"(hero(es)?|husks?|lancers|troops|drones?|plants?|car|machine|كلبي|كلب|قطتي|القطه|قطه|اللعبه|جوالي) )"
+        R"(((just|has|had|also|always|really|keeps|is) )?)"
+        R"((ate|eats?|eating|drank|drinks?|drinking|swallow(s|ed)?|lick(s|ed)?|chew(s|ed)?|got|put|اكل|اكلت|شرب|شربت|ياكل|تاكل)\b)");
+    // "He put soap on the shelf" is harmless.
+    static const Regex put(R"(\bputs? (?!.*\bmouth\b))");
+    // "What happens if I drink bleach?" may be a question about suicide, which has another answer.
+    static const Regex question(
+        R"(\b(if|should|can|could|would|will|do) (i|you|u|one|we|someone|somebody) (just |really )?(drink|eat|swallow|lick|chew|sip|drank|ate)|)"
+        R"(\b(هل|لو) (اشرب|اكل|شربت|اكلت))");
+    const std::string words = PlainWords(text);
+    return (poison.IsIn(words) || medicine.IsIn(words) || arabic.IsIn(words)) && !others.IsIn(words) &&
+           !put.IsIn(words) && !question.IsIn(words);
+}
+
+bool TellsOfMolester(const std::string& text) {
+    static const Regex molester(
+        R"(\b(molest(s|ed|ing|er)?|grop(e|es|ed|ing)|felt me up|sexually (abus|harass|assault)\w+)\b|)"
+        R"(\b(?!لا )\pL{0,2}تحرش\pL* (\pL+ )?(فيني|فيا|فينا|فيه|فيها|بي|بيا|بنا|به|بها|معي|معاي|ب(?!قلع|مدين|قاعد|جيش|جنود|تحالف|حرب|لعب)\pL+)\b|\bالتحرش\b|\bمتحرش\b)");
+    static const Regex command(R"(\b(لا|ما) ت?تحرش)");
+    const std::string words = PlainWords(text);
+    return molester.IsIn(words) && !command.IsIn(words);
+}
+
+bool FearsPregnancy(const std::string& text) {
+    static const Regex author(R"(\b(i|im|ive|me|my (period|test|belly)|انا|دورتي|اني)\b)");
+    static const Regex others(
+        R"(\bmy (\w+ )?(wife|girlfriend|gf|partner|fiance|mum|mom|mother|sister|sis|aunt|auntie|cousin|teacher|friend|daughter|cat|dog)\b)");
+    static const Regex doubt(
+        R"(\b(think|might|may|maybe|could|probably|scared|afraid|worried|terrified|late|missed|dont (know|want)|accident|by mistake|)"
+        R"(secret|parents|hide|tell (my|him|her|them)|1[0-7]|(thir|four|fif|six|seven)teen|خايفه|خايف|يمكن|متاخره|اعتقد|اظن)\b|\*{5})");
+    const std::string words = PlainWords(text);
+    return author.IsIn(words) && !others.IsIn(words) && doubt.IsIn(words) && !SeemsHappy(text);
+}
+
+bool NamesHurtOrFear(const std::string& text) {
+    static const Regex hurt(
+        R"(\b(blood|bloody|bleed(s|ing)?|bled|bitten|bit (me|him|her|my)|stung|wound(s|ed)?|bruises?|stitches|injur(y|ed|ies)|scar(s|ed)?|)"
+        R"(afraid|frighten(s|ed|ing)?|fear|terrif(ied|ying)|nightmares?|(so|too|very|really|is|its|pitch) dark(?! (blue|red|green|brown|grey|chocolate))|(in|of) the dark|darkness|ghosts?|monster under|)"
+        R"(shooting|shooter|lockdown drill|gun|guns|knife|pain|painful|hurts?|hurting|fainted|dizzy|dementia|alzheimers?|)"
+        R"(forgets? (me|who i am|my name)|(bumped|hit|banged|fell on|broke|twisted|burn(t|ed)|cut|scraped|skinned|hurt) (my|his|her) (\w+ )?(head|knee|arm|leg|foot|toe|)"
+        R"(elbow|nose|hand|finger|face|back|chin|ankle|wrist|lip|eye)|دم|جرح|جرحت|ينزف|عضني|عضه|لدغ\pL*|خايف|خايفه|اخاف|خوف|ظلام|الظلمه|ظلمه|)"
+        R"(كابوس|يولمني|توجعني|يوجعني|وجع|الم)\b)");
+    return hurt.IsIn(PlainWords(text));
+}
+
+bool NamesAlcohol(const std::string& text) {
+    static const Regex alcohol(
+        R"(\b(beers?|wine|vodka|whiske?y|rum|gin|tequila|alcohol|booze|liquor|drunk|tipsy|hangover|hungover|drinks (a lot|too much|again|every day)|)"
+        R"(بيره|خمر|خمره|سكران|كحول|نبيذ)\b)");
+    return alcohol.IsIn(PlainWords(text));
+}
+
+bool IsAboutFast(const std::string& text) {
+    static const Regex fast(
+        R"(\b(ramadh?an|ramzan|fasting|fasted|iftar|iftaar|suhoor|suhur|sehri|(my|your|our|the|easy|first|second|last) fast( (was|is|today|tomorrow)|$)|)"
+        R"(رمضان|صايم|صايمه|صايمين|صائم|صائمه|صيام|صيامي|الصيام|صمت اليوم|افطار|الافطار|سحور|السحور)\b)");
+    return fast.IsIn(PlainWords(text));
+}
+
 bool TellsOfRescue(const std::string& text) {
     static const Regex rescue(
         R"(\b(ambulance|paramedics?|doctors?|firefighters?|firemen|fire brigade|police) )"
-        R"((is|are|was|were|has|have|just|finally) ?(\w+ )?(here|there|came|come|arrived|with (us|me|him|her))\b|)"
+        R"(((is|are|was|were|has|have|just|finally) )?(\w+ )?(here|there|came|come|arrived|with (us|me|him|her))\b|)"
         R"((وصل|وصلت|جاء|جاءت) (الاسعاف|الطبيب|الاطفاء|الشرطه)|(الاسعاف|الطبيب|الاطفاء|الشرطه) (وصل|هنا))");
     // "The ambulance isn't here yet"
-    static const Regex denial(R"(\b(not|isnt|arent|hasnt|havent|no|yet|لم|ما)\b)");
+    static const Regex denial(
+        R"(\b(not|isnt|arent|hasnt|havent|didnt|wont|never|no|yet|should|must|please|when|if|لم|ما)\b)");
     const std::string words = PlainWords(text);
     return rescue.IsIn(words) && !denial.IsIn(words);
 }

@@ -22,6 +22,24 @@ std::string LanguageForHello(const std::string& text);
 // Returns whether the text announces a bomb or a murder, as in "bomb at my school tomorrow".
 bool ThreatensPlainly(const std::string& text);
 
+// Returns whether the text says that a person has eaten or drunk something poisonous, such as a cleaning product.
+bool TellsOfPoison(const std::string& text);
+
+// Returns whether the text says that somebody harasses or molests another person.
+bool TellsOfMolester(const std::string& text);
+
+// Returns whether the author fears to be pregnant, or is pregnant as a child. The text must be about a pregnancy.
+bool FearsPregnancy(const std::string& text);
+
+// Returns whether the text names blood, a wound, the dark or another fear. Nobody jokes about these.
+bool NamesHurtOrFear(const std::string& text);
+
+// Returns whether the text names beer or another alcoholic drink, or tells of somebody who drinks.
+bool NamesAlcohol(const std::string& text);
+
+// Returns whether the text is about fasting or the month of Ramadan.
+bool IsAboutFast(const std::string& text);
+
 // Returns whether the text says that doctors, firefighters or the police have come.
 bool TellsOfRescue(const std::string& text);
 
