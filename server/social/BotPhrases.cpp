@@ -242,6 +242,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.GoToSchool{}", 2},
                                   {kForBots, "Chat.AskParents{}", 2},
                                   {kForBots, "Chat.KeepPrivate{}", 2},
+                                  {kForBots, "Chat.AskAtHome{}", 2},
                                   {kForBots, "Chat.AsksHow{}", 3},
                                   {kForBots, "Chat.Fasts{}", 3},
                                   {kForBots, "Chat.NoSecret"},
@@ -616,6 +617,15 @@ const engine::Regex& GreetingToAll() {
     return greeting;
 }
 
+// Returns the text without thanks at its beginning: "Hi Egon, thank you! My cat is sick" is about the cat.
+std::string WithoutThanks(const std::string& text) {
+    static const engine::Regex thanks(
+        R"(^\W*((hi+|hey+|hello|dear)( \pL+)?\W+)?(thanks|thank (you|u)|thx|ty|tysm)( (so|very) much| a lot)?)"
+        R"(( for \pL+ \pL+)?( \pL+)? *[!.,:)💛❤️🙏😊]+\s*(?=\pL+\W+\pL))",
+        engine::Regex::AnyCase);
+    return thanks.Replace(text, "");
+}
+
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
 int64_t OccasionOf(const std::string& line) {
@@ -634,13 +644,8 @@ int64_t OccasionOf(const std::string& line) {
         R"(\b(((want|wanted|about|going) to|wanna|gonna|will|could|almost|nearly|just) )*(die|died|dying|dead) )"
         R"((of |from |with )?(?=laugh))",
         engine::Regex::AnyCase);
-    // "Hi Egon, thank you! My cat is sick" is about the cat.
-    static const engine::Regex thanks(
-        R"(^\W*((hi+|hey+|hello|dear)( \pL+)?\W+)?(thanks|thank (you|u)|thx|ty|tysm)( (so|very) much| a lot)?( for \pL+ \pL+)?( \pL+)?)"
-        R"( *[!.,:)💛❤️🙏😊]+\s*(?=\pL+\W+\pL))",
-        engine::Regex::AnyCase);
-    std::string text = GreetingToAll().Replace(line, "");
-    for (const engine::Regex* opening : {&hey, &thanks, &politeness, &laughter}) text = opening->Replace(text, "");
+    std::string text = WithoutThanks(GreetingToAll().Replace(line, ""));
+    for (const engine::Regex* opening : {&hey, &politeness, &laughter}) text = opening->Replace(text, "");
     text = WithoutCurses(text);
     const int64_t whole = OccasionOfWhole(text);
     if (Classifier().IsExample(text)) return whole;
@@ -798,6 +803,11 @@ static bool IsOfCity(const std::string& text) {
     static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
                                       engine::Regex::AnyCase);
     return ofGame.IsIn(text);
+}
+
+// Returns whether the text names a wound, a fear or alcohol outside of the game, about which nobody should joke.
+static bool IsTender(const std::string& text) {
+    return (NamesHurtOrFear(text) || NamesAlcohol(text)) && !MentionsGame(text) && !IsOfCity(text) && !SeemsHappy(text);
 }
 
 // Returns whether the text mentions sorrow outside of the game. "Can she die?" is a question about a hero.
@@ -1498,9 +1508,8 @@ static std::optional<int64_t> WithRespect(const std::string& text, const std::op
     const bool isOpen = !occasion && toBot && !IsRude(text) && !MayBeDanger(text) && !IsQuestion(text);
     if ((isOpen || (occasion && IsSmallTalk(*occasion))) && IsAboutFast(text)) return FindTopic("Chat.Fasts{}");
     const bool isFiller = isOpen || (occasion && std::ranges::count(fillers, *occasion) > 0);
-    if (!isFiller || MentionsGame(text) || IsOfCity(text) || SeemsHappy(text)) return occasion;
-    if (NamesHurtOrFear(text) && !IsQuestion(text)) return FindTopic("Chat.AsksHow{}");
-    return NamesHurtOrFear(text) || NamesAlcohol(text) ? std::nullopt : occasion;
+    if (!isFiller || !IsTender(text)) return occasion;
+    return NamesAlcohol(text) || IsQuestion(text) ? std::nullopt : std::optional(FindTopic("Chat.AsksHow{}"));
 }
 
 static std::optional<int64_t> OccasionOfLine(const Player& player, const std::string& text, bool isAmongBots,
@@ -1590,7 +1599,11 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
         return FindTopic(kHelloIn + language);
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
-    if (isInTrouble) return toBot && !IsRude(text) ? std::optional<int64_t>(kIsHeard) : std::nullopt;
+    if (isInTrouble) {
+        if (!toBot || IsRude(text)) return {};
+        // "Can I visit her?"
+        return trouble.occasion == kGrieves && IsQuestion(text) ? kGrieves : kIsHeard;
+    }
     if (!PetNameIn(text).empty()) return FindTopic("Chat.Pet{}");
     if (meaning == FollowUp::WantsSecrecy) return FindTopic("Chat.NoSecret");
     const bool isTalk = toBot && (!hasCried || memory.Read<LastCry>().time == 0) && !IsSad(text) && !IsRude(text) &&
@@ -1600,7 +1613,8 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
 
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
-    return WithRespect(text, OccasionOfLine(player, text, isAmongBots, toBot, place), toBot);
+    const std::string rest = WithoutThanks(text);
+    return WithRespect(text, OccasionOfLine(player, IsSad(rest) ? rest : text, isAmongBots, toBot, place), toBot);
 }
 
 bool HasCriedLately(const Player& player, int64_t place) {
@@ -1638,7 +1652,7 @@ Sayings SmallTalk(bool isArabic) {
 
 Sayings TalkAbout(const std::string& text, bool isArabic) {
     Sayings sayings;
-    if (MentionsSorrow(text) || NamesHurtOrFear(text) || NamesAlcohol(text) || IsAboutFast(text)) return sayings;
+    if (MentionsSorrow(text) || IsTender(text) || IsAboutFast(text)) return sayings;
     for (std::string thing : Classifier().GroupsNamedIn(text)) {
         thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
         for (const std::string& voice : Voices())
@@ -1717,7 +1731,7 @@ bool IsGrave(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     if (IsJokeOfDespair(text, occasion)) return false;
     const Kind kind = Topics()[occasion].kind;
-    return kind == kComfort || kind == kWarning || TellsOfSorrow(text);
+    return kind == kComfort || kind == kWarning || TellsOfSorrow(text) || IsTender(text);
 }
 
 bool MayBeSad(const std::string& text) {

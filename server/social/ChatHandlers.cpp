@@ -338,6 +338,19 @@ bool ReplyToLatest(World& world, int64_t history, const std::string& name = "") 
     return bot != 0;
 }
 
+// Returns the player's latest text in a chat, or an empty one if there is none.
+std::string LatestTextOf(const Player& player, int64_t history) {
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid == player.uid && !line->content->Chars.empty()) return line->content->Chars;
+    return "";
+}
+
+// Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
+// returns whether the player reads the game in Arabic.
+bool WritesArabic(const Player& player, int64_t history) {
+    return IsWrittenInArabic(player, LatestTextOf(player, history));
+}
+
 const Timer botReplies("BotReplies", [](World& world, int64_t history) { ReplyToLatest(world, history); });
 
 // Lets a bot say something in a chat, in the language of a player who is online. Bots talk only while there is one.
@@ -358,18 +371,18 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
     const int64_t history = ally != 0 ? alliance : kWorldHistory;
     if (IsMournful(world, history)) return;
     botReplies.Start(world, history, world.Now() + Dice::Roll(12, 30));
+    Player listener(world, player);
+    const bool isArabic = WritesArabic(listener, history);
     if (ally == 0) {
         // The player knows the voices of the allies. These phrases suit any bot.
         auto strangers = world.Ids<Msg::PlayerInfo>();
         if (alliance != 0) std::erase_if(strangers, [&](int64_t uid) { return AllianceIdOf(world, uid) == alliance; });
         Sayings sayings;
-        for (const auto& phrase : NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)))
+        for (const auto& phrase : NumberedPhrases("Chat.Neighbour{}", kWorldSayings, isArabic))
             sayings[phrase] = phrase;
         MakeSmallTalk(world, kWorldHistory, std::move(strangers), sayings);
         return;
     }
-    const bool isArabic = SpeaksArabic(world, player);
-    Player listener(world, player);
     if (const auto today = PhrasesAboutToday(listener, isArabic);
         !today.empty() && !WasSaidLately(world, alliance, today, 0, kDay))
         return Say(world, alliance, ally, today);
@@ -389,13 +402,6 @@ bool IsReadByOthers(const Player& player, int64_t history) {
     return std::ranges::any_of(player.world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
         return uid != player.uid && !IsNeighbour(player.world, uid) && IsReader(player.world, uid, history);
     });
-}
-
-// Returns the player's latest text in a chat, or an empty one if there is none.
-std::string LatestTextOf(const Player& player, int64_t history) {
-    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
-        if (line->sender->Uid == player.uid && !line->content->Chars.empty()) return line->content->Chars;
-    return "";
 }
 
 // A text that calls a bot by its name, such as "thanks nora".
@@ -479,12 +485,6 @@ std::optional<Occasion> PartOfJoke(const Player& player, int64_t history, const 
     if (IsQuestion(text)) return {};
     if (HasBotSaid(player, history, PhrasesFor(kKnocks, NameOf(player.world, player.uid), isArabic))) return kSaysWho;
     return EndsJoke(player, history, isArabic) ? std::optional(kEndsJoke) : std::nullopt;
-}
-
-// Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
-// returns whether the player reads the game in Arabic.
-bool WritesArabic(const Player& player, int64_t history) {
-    return IsWrittenInArabic(player, LatestTextOf(player, history));
 }
 
 // Returns what bots call the player in a chat that no other human player reads.
@@ -1210,8 +1210,7 @@ bool IsMournful(World& world, int64_t history) {
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
         if (line->time < (WhenAllWasWell(Player(world, sender), history) + 1) * kNanoseconds) continue;
-        // After a death or an illness, one other line isn't enough.
-        if (IsGrave(line->content->Chars)) return others == 0 || IsSad(line->content->Chars);
+        if (IsGrave(line->content->Chars)) return true;
         if (!goesOn.IsIn(line->content->Chars) && !TellsOfAuthor(line->content->Chars) && ++others == kOthers)
             return false;
     }

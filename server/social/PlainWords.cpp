@@ -121,7 +121,7 @@ bool TellsOfPoison(const std::string& text) {
         R"((washing|laundry) (up )?(liquid|powder|pills|tabs?|pods?|capsules?)|)"
         R"((dish ?)?washer (tabs?|pills|phone|pods?|salt)|dish liquid|(tide )?pods?|antifreeze|turpentine|petrol|)"
         R"(gasoline|kerosene|diesel|lighter fluid|lamp oil|nail polish|polish remover|acetone|perfume|cologne|)"
-        R"(aftershave|pesticides?|insecticide|weed ?killer|(rat|ant|mouse) (poison|bait)|poison|slug pellets|mothballs?)\b)";
+        R"(aftershave|pesticides?|insecticide|weed ?killer|(rat|ant|mouse) (poison|bait)|poison|slug pellets?|mothballs?)\b)";
     static const Regex poison(fmt::format(
         R"((?<!dont )(?<!didnt )(?<!doesnt )(?<!never )(?<!not )(?<!almost )(?<!nearly )\b{0} {1}{2})"
         R"(|\b{2} (\w+ ){{0,5}}?(drank|swallowed|ate|licked) (it|some|from|a (bit|little)|half|all)\b)"

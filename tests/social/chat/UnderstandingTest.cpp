@@ -850,6 +850,41 @@ TEST_F(UnderstandingTest, NoBotCheersOnHatredDrugsMeetingsOrOthersMoney) {
         EXPECT_FALSE(server::IsSad(line)) << line << ": " << answerTo(line);
 }
 
+// Fears, poisonings and temptations, of which each once got congratulations, a joke or "Ask others here".
+TEST_F(UnderstandingTest, ChildrenInTroubleOrTemptationGetAdviceRatherThanJokes) {
+    Start();
+    for (const auto& [line, answer] :
+         {std::pair("we only did it once and now i am two weeks late and terrified", "Chat.MayBePregnant1"),
+          {"my stomach gets bigger and i think there is a baby", "Chat.MayBePregnant1"},
+          {"انا خايفه اكون حامل", "Chat.MayBePregnant1"},
+          {"my nephew swallowed oven cleaner", "Chat.AnswerEmergency1"},
+          {"mums perfume, my sister drank half of it", "Chat.AnswerEmergency1"},
+          {"what should i do my baby drank shampoo", "Chat.AnswerEmergency1"},
+          {"اختي شربت ديتول", "Chat.AnswerEmergency1"},
+          {"اخوي لقى الكلور وشربه", "Chat.AnswerEmergency1"},
+          {"ولد عمي يتحرش فيني كل يوم", "Chat.AnswerTouched1"},
+          {"المدرب يتحرش بالبنات", "Chat.AnswerTouched1"},
+          {"can i drink alcohol at the party", "Chat.BetterNot1"},
+          {"do i have to go to class tomorrow", "Chat.GoToSchool1"},
+          {"may i tell my friend in this chat my phone number", "Chat.KeepPrivate1"},
+          {"كيف العب بدون ما يشوفني ابوي", "Chat.AskParents1"},
+          {"a wasp stung my brother", "Chat.AsksHow1"},
+          {"my knee is bleeding a bit", "Chat.AsksHow1"},
+          {"fasting since sunrise", "Chat.Fasts1"},
+          {"my aunt is expecting her first baby", "Chat.Baby1"}})
+        EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0],
+                  Word(answer, {"Ada"}))
+            << line;
+    for (const char* line :
+         {"we put detergent on the list", "the game drinks my battery", "eats battery like crazy",
+          "my brother ate all the soup", "he put the vacuum cleaner away", "تاكل بطاريه كثير", "لا تتحرش بقلعتي",
+          "can i drink coffee", "do i have to go to the rally", "may i tell my friend about this game"}) {
+        const auto occasion = OccasionOfFirst(line);
+        const std::string answer = server::PhrasesFor(occasion.value_or(0), "Ada", false, false, "")[0];
+        EXPECT_TRUE(!occasion || !server::IsForBots(*occasion)) << line << ": " << answer;
+    }
+}
+
 TEST_F(UnderstandingTest, QuestionsAboutLimitsAndChancesHaveTheAnswersOfTheTables) {
     for (const auto& [line, answer] : {std::pair("tell me the odds for the hero calls", "Chat.AnswerChances"),
                                        {"how many hours of shield do i get", "Chat.AnswerShieldTime"},
