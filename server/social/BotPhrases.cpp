@@ -805,6 +805,15 @@ static bool IsOfCity(const std::string& text) {
     return ofGame.IsIn(text);
 }
 
+// Returns whether bots congratulate on this occasion.
+static bool IsCheer(int64_t occasion) {
+    static const std::array cheers{
+        FindTopic("Chat.AllClear{}"), FindTopic("Chat.Joy{}"),     FindTopic("Chat.Baby{}"),
+        FindTopic("Chat.Passed{}"),   FindTopic("Chat.Engaged{}"), FindTopic("Chat.ProudOf{}"),
+        FindTopic("Chat.Job{}"),      FindTopic("Chat.Retired{}"), FindTopic("Chat.Anniversary{}")};
+    return std::ranges::count(cheers, occasion) > 0;
+}
+
 // Returns whether the text names a wound, a fear or alcohol outside of the game, about which nobody should joke.
 static bool IsTender(const std::string& text) {
     return (NamesHurtOrFear(text) || NamesAlcohol(text)) && !MentionsGame(text) && !IsOfCity(text) && !SeemsHappy(text);
@@ -1507,7 +1516,10 @@ static std::optional<int64_t> WithRespect(const std::string& text, const std::op
     // To a line that bots haven't understood, the same answers are right, unless it is rude or may lure others.
     const bool isOpen = !occasion && toBot && !IsRude(text) && !MayBeDanger(text) && !IsQuestion(text);
     if ((isOpen || (occasion && IsSmallTalk(*occasion))) && IsAboutFast(text)) return FindTopic("Chat.Fasts{}");
-    const bool isFiller = isOpen || (occasion && std::ranges::count(fillers, *occasion) > 0);
+    // "I'm bleeding since yesterday" is no good news, whatever it resembles.
+    const bool isFiller =
+        isOpen ||
+        (occasion && (std::ranges::count(fillers, *occasion) > 0 || (IsCheer(*occasion) && NamesHurtOrFear(text))));
     if (!isFiller || !IsTender(text)) return occasion;
     return NamesAlcohol(text) || IsQuestion(text) ? std::nullopt : std::optional(FindTopic("Chat.AsksHow{}"));
 }
@@ -1744,12 +1756,7 @@ bool MayBeSad(const std::string& text) {
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }
 
-bool IsGoodNews(const std::string& text) {
-    static const std::array news{FindTopic("Chat.AllClear{}"), FindTopic("Chat.Joy{}"),
-                                 FindTopic("Chat.Baby{}"),     FindTopic("Chat.Passed{}"),
-                                 FindTopic("Chat.Engaged{}"),  FindTopic("Chat.ProudOf{}")};
-    return std::ranges::count(news, OccasionOf(text)) > 0;
-}
+bool IsGoodNews(const std::string& text) { return IsCheer(OccasionOf(text)); }
 
 bool IsAboutRaid(const std::string& text) {
     const int64_t occasion = OccasionOf(text);

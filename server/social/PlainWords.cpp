@@ -183,9 +183,9 @@ bool FearsPregnancy(const std::string& text) {
 
 bool NamesHurtOrFear(const std::string& text) {
     static const Regex hurt(
-        R"(\b(blood|bloody|bleed(s|ing)?|bled|bitten|bit (me|him|her|my)|stung|wound(s|ed)?|bruises?|stitches|injur(y|ed|ies)|scar(s|ed)?|)"
+        R"(\b(blood|bloody|bleed(s|ing)?|bled|bitten|bit (me|him|her|my)|scratched (me|my)|stung|wound(s|ed)?|bruises?|stitches|injur(y|ed|ies)|scar(s|ed)?|)"
         R"(afraid|frighten(s|ed|ing)?|fear|terrif(ied|ying)|nightmares?|(so|too|very|really|is|its|pitch) dark(?! (blue|red|green|brown|grey|chocolate))|(in|of) the dark|darkness|ghosts?|monster under|)"
-        R"(shooting|shooter|lockdown drill|gun|guns|knife|pain|painful|hurts?|hurting|fainted|dizzy|dementia|alzheimers?|)"
+        R"(shooting|shooter|lockdown drill|gun|guns|knife|pain|painful|hurts?|hurting|fainted|dizzy|(cant|couldnt) sleep|dementia|alzheimers?|)"
         R"(forgets? (me|who i am|my name)|(bumped|hit|banged|fell on|broke|twisted|burn(t|ed)|cut|scraped|skinned|hurt) (my|his|her) (\w+ )?(head|knee|arm|leg|foot|toe|)"
         R"(elbow|nose|hand|finger|face|back|chin|ankle|wrist|lip|eye)|دم|جرح|جرحت|ينزف|عضني|عضه|لدغ\pL*|خايف|خايفه|اخاف|خوف|ظلام|الظلمه|ظلمه|)"
         R"(كابوس|يولمني|توجعني|يوجعني|وجع|الم)\b)");
@@ -201,7 +201,7 @@ bool NamesAlcohol(const std::string& text) {
 
 bool IsAboutFast(const std::string& text) {
     static const Regex fast(
-        R"(\b(ramadh?an|ramzan|fasting|fasted|iftar|iftaar|suhoor|suhur|sehri|(my|your|our|the|easy|first|second|last) fast( (was|is|today|tomorrow)|$)|)"
+        R"(\b(i fast(?! forward)|(breaking|break|broke) (my|our|the) fast|ramadh?an|ramzan|fasting|fasted|iftar|iftaar|suhoor|suhur|sehri|(my|your|our|the|easy|first|second|last) fast( (was|is|today|tomorrow)|$)|)"
         R"(رمضان|صايم|صايمه|صايمين|صائم|صائمه|صيام|صيامي|الصيام|صمت اليوم|افطار|الافطار|سحور|السحور)\b)");
     return fast.IsIn(PlainWords(text));
 }
