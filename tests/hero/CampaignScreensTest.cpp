@@ -490,7 +490,7 @@ TEST_P(CampaignScreensTest, ATeamKeepsTheRuleToWinWithoutTheTitanForThatBattleOn
 }
 
 TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
-    constexpr int kNow = 301, kFirst = 201;
+    constexpr int kNow = 301, kFirst = 201, kLacksStars = 203;
     const TaskGoal withoutTitan(TaskKindId::WinWithoutTitan, {1}), withAllStars(TaskKindId::WinAllStars, {1});
     Begin();
     Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kNow; });
@@ -502,7 +502,15 @@ TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
     const int later = ChapterChooseHero::FindMissionForFight(withoutTitan);
     EXPECT_GT(later, kFirst);
     EXPECT_LT(later, kNow);
-    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), kFirst);
+    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), later);
+    auto list = OnServer<Msg::ExpeditionList>();
+    list.expeditions.clear();
+    for (int mission = kFirst; mission <= later; ++mission)
+        if (mission != kLacksStars)
+            list.expeditions.push_back(MakeRef<Msg::Expedition>(Msg::Expedition{.id = mission, .star = {1, 1, 1}}));
+    Push(list);
+    Wait(0.5);
+    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), kLacksStars);
 }
 
 // The story's task for this mission names the hero. The team of three becomes stronger, as by a combo.

@@ -319,27 +319,36 @@ int ChapterChooseHero::FindMissionForTeam() {
 
 int ChapterChooseHero::FindMissionForFight(const TaskGoal& fight) {
     constexpr double kEasyPower = 1.25;  // times the advised power, because the player fights on every day
-    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
+    const auto chapters = Model<ChapterModel>();
+    const int current = chapters->GetCurrentExpeditionId();
     const int chapter = std::max(OvrenUtils::GetExpeditionChapterId(current) - 1, 1);
     const int first = OvrenUtils::GetExpeditionIdForChapter(chapter, 1);
-    // All stars, and combos of heroes who may be weak, are hard enough in the first mission.
-    if (fight.kind == TaskKindId::WinAllStars || fight.kind == TaskKindId::WinAsCombo) return first;
     auto heroes = GetHeroList();
     PutIntoTeam(heroes, HeroFor(fight));
     if (fight.kind == TaskKindId::WinInPairs) heroes.resize(std::min<size_t>(heroes.size(), 2));
+    int64_t powerOfHeroes = PowerOfTeam(heroes);
+    if (fight.kind == TaskKindId::WinAsCombo) {
+        powerOfHeroes = 0;
+        for (const auto& combo : FindStrongCombos())
+            powerOfHeroes = std::max(powerOfHeroes, PowerTogether(combo->GetHeroList()));
+    }
     const auto titan = Model<TitanModel>();
     const bool hasTitan = titan->TitanIsOpen() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
                           fight.kind != TaskKindId::WinWithoutTitan;
-    int hardest = first;
-    for (int id = first; id < current; ++id) {
+    int best = first;
+    std::pair<bool, int> worth;  // whether the mission lacks a star, and its advised power
+    for (int id = first; id <= current; ++id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
-        if (!mission) break;
-        const int64_t power =
-            PowerOfTeam(heroes) + (hasTitan && mission->GetTitanInBattle() ? titan->GetTitanPower() : 0);
-        if (mission->GetType() == ExpeditionMissionType::Normal && power >= kEasyPower * mission->GetNeedPower())
-            hardest = id;
+        if (!mission || IsRematch(id) || mission->GetType() != ExpeditionMissionType::Normal) continue;
+        const int stars = chapters->CountStars(id);
+        if (id == current && stars == 0) break;  // only the last mission of all is still the current one when it is won
+        const int64_t power = powerOfHeroes + (hasTitan && mission->GetTitanInBattle() ? titan->GetTitanPower() : 0);
+        const std::pair<bool, int> other(stars < ChapterModel::kGoals, mission->GetNeedPower());
+        if (power < kEasyPower * mission->GetNeedPower() || other < worth) continue;
+        best = id;
+        worth = other;
     }
-    return hardest;
+    return best;
 }
 
 Ref<HeroData> ChapterChooseHero::FindPupil() {

@@ -30,8 +30,9 @@ public:
     // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
     // demands.
     static int FindMissionForTeam();
-    // Returns the mission for the fight of the day: the hardest one of the chapter before the present that the team
-    // wins easily by the rule of this task. If there is none, returns the chapter's first mission.
+    // Returns the mission for the fight of the day: the hardest one of the last two chapters that lacks a star and that
+    // the team wins easily by the rule of this task. If none lacks a star, returns the hardest of all, and if all are
+    // too hard, the first one.
     static int FindMissionForFight(const TaskGoal& fight);
     // Returns the hero with whom a task demands a victory, if this hero can be trained now, is behind the usual team,
     // and the team is too weak for a new mission with this hero. Otherwise returns nothing.
