@@ -57,7 +57,7 @@ end
 
 -- These weapons have three sounds. Here are those of each rank of troops, and of the husks that they fight: both sides differ.
 strikes.spear.hasRanks, strikes.rifle.hasRanks, strikes.burst.hasRanks = true, true, true
-local ofRanks, ofHusks = {"", "_2", "_2", "_3", "_3", "_3", "_3", "_3", "_3"}, {"_2", "", "_3", "_2", "_2"}
+local ofRanks, ofHusks = {"", "_2", "_2", "_3", "_3", "_3", "_3", "_3", "_3"}, {"_2", "", "_3", "_2", "_2", "", "_3", "_2"}
 
 -- Returns the sound with which a unit strikes. Heroes always have the weapon's first one. The last digit of a soldier's or a
 -- husk's id is the rank.
@@ -120,7 +120,7 @@ end
 for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranksOfHusks do
         local husk = kind.unit + troops.huskOffset + rank
-        model(husk, ofRank("Husk_" .. kind.name, rank), "Platform_Troop", 0.9 + 0.05 * rank)
+        model(husk, ofRank("Husk_" .. kind.name, rank), "Platform_Troop", 0.9 + 0.05 * math.min(rank, 5))
         strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name], false, true)
     end
 end

@@ -185,6 +185,19 @@ local function heroesFor(advised) return (advised - 400 * math.min(advised / 440
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
+-- Returns the husks of the fifth rank or behind it in the rank whose turn it is against heroes of this power: another one comes in
+-- the sixth, the ninth and the twelfth chapter. These ranks only differ in their looks.
+local function inTurn(husks, heroes)
+    local rank = 5
+    for _, chapter in ipairs {6, 9, 12} do
+        if heroes >= powers[chapter][1] then rank = rank + 1 end
+    end
+    return levels(#husks, function(place)
+        local husk = husks[place]
+        return husk < 22000 and husk % 100 >= 5 and husk - husk % 100 + rank or husk
+    end)
+end
+
 -- From the third chapter on, heroes and husks are much stronger than any rank of troops. So the player lands crews that grow with the
 -- husks. These five stacks help about equally for their energy, so the best one is the one that the husks fear.
 local crews, crewStrength = {"L3", "M2", "S4", "D2", "W3"}, 2
@@ -381,6 +394,7 @@ for mission in records [[
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
     local power = chapter == 1 and (({3900, 4000, 4250, [10] = 6600})[part] or 4300 + 90 * part)
         or powers[chapter] and powers[chapter][part] or steady
+    husks = inTurn(husks, power)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
     -- mission has one wave more, so its husks strike less hard.
@@ -699,7 +713,8 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.r
             row.EnemySoldier, row.EnemySoldierNum = stacks(waves(week.husks, count, true), 5, troops.huskOffset, count < 6 and 2 or 1)
         end
         -- Each day, the fight begins with other husks.
-        row.EnemySoldier, row.EnemySoldierNum = beginningWith(round, row.EnemySoldier), beginningWith(round, row.EnemySoldierNum)
+        row.EnemySoldier = beginningWith(round, inTurn(row.EnemySoldier, heroesFor(team)))
+        row.EnemySoldierNum = beginningWith(round, row.EnemySoldierNum)
         if week.lands then
             row.PlayerSoldier, row.PlayerSoldierNum = stacks(week.lands, 5, 0)
             row.PlayerSoldierShowId, row.PlayerSoldierShowNum = summary(0, row.PlayerSoldier, row.PlayerSoldierNum)

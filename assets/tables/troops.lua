@@ -2,9 +2,10 @@
 local shared = require "shared"
 local nice = shared.nice
 
--- Husks have the first ranks only. The others come with the last levels of the barracks, so there is a better kind every
--- two months or so, to which players can promote the soldiers whom they have.
-local ranks, ranksOfHusks = 9, 5
+-- The last ranks come with the last levels of the barracks, so there is a better kind every two months or so, to which players
+-- can promote the soldiers whom they have. The last ranks of husks have other names and looks, but are as strong as the fifth:
+-- behind the gate, husks grow with each mission (missions.lua).
+local ranks, ranksOfHusks = 9, 8
 -- The strength of each rank, relative to the first one, and the level of the barracks that can train it.
 local strength = {1, 1.5, 2.2, 3.2, 4.6, 5.6, 6.8, 8.2, 9.8}
 local barracksLevel = {1, 5, 10, 15, 19, 22, 26, 30, 33}
@@ -36,9 +37,10 @@ local huskOffset = 2000
 local function add(kind, rank, isHusk, id, more)
     local offset = isHusk and huskOffset or 0
     local isTrained = not isHusk and not id
-    local look = kind.unit + offset + rank
+    local look, shown = kind.unit + offset + rank, rank
     id, more = id or look, more or 1
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
+    if isHusk then rank = math.min(rank, 5) end
     local beaten = ofBarracks[kind.beats]
     local price = prices[rank] or strength[rank]
     -- The kinds that this one beats and loses to, both as troops of players.
@@ -51,13 +53,13 @@ local function add(kind, rank, isHusk, id, more)
     local hasGun = kind.name == "Walker" and not isHusk
     Army {
         id,
-        UnitName = text .. rank,
+        UnitName = text .. shown,
         UnitDes = text .. ".Des",
         UnitDesShort = text .. ".Short",
         Advantage = beats,
         SufferLosses = losesTo,
         UnitType = kind.barracks - 11,
-        UnitRank = rank,
+        UnitRank = shown,
         BuildId = isHusk and 0 or kind.barracks,
         ArmyType = kind.barracks,
         BuildLevel = more == 1 and barracksLevel[rank] or 0,
@@ -95,8 +97,8 @@ local function add(kind, rank, isHusk, id, more)
         UnitEnergyConsumption = kind.deploy,
         EnterMode = ({1, 4, 2})[kind.way],
         ModelID = look,
-        Icon = text:lower():gsub("%.", "_") .. "_" .. rank,
-        Quality = rank,
+        Icon = text:lower():gsub("%.", "_") .. "_" .. shown,
+        Quality = shown,
         IsPlayer = isTrained,
         ModelGroup = isHusk and "Chaos" or "Lanceguard",
         IsBaseType = rank == 1 and 1 or 0,

@@ -103,9 +103,9 @@ TOUR_STOP(Expressions) {
 }
 
 // All ranks of a kind stand in one column, the lowest rank at the top.
-std::vector<std::string> Soldiers(const std::string& folder) {
+std::vector<std::string> Soldiers(const std::string& folder, int first = 1, int last = 5) {
     std::vector<std::string> names;
-    for (int rank = 1; rank <= 5; ++rank)
+    for (int rank = first; rank <= last; ++rank)
         for (const char* kind : {"Lancer", "Marksman", "Sage", "Drone", "Walker"})
             names.push_back(folder + kind + (rank == 1 ? "" : fmt::format("_{}", rank)));
     return names;
@@ -131,8 +131,12 @@ TOUR_STOP(Fighters) {
     std::erase_if(others, [](const std::string& name) { return name.find("/Hero_") != name.npos; });
     Show(tour, "titans and others", others, kAsLargeAsFits, landed);
     Show(tour, "soldiers by rank", soldiers);
+    const auto lateEnemies = Soldiers(husks + "/Husk_", 6, 8);
     Show(tour, "husks by rank", enemies);
-    Show(tour, "great husks and towers", Except(enemies, husks));
+    Show(tour, "husks of the last ranks", lateEnemies);
+    auto great = Except(enemies, husks);
+    std::erase_if(great, [&](const std::string& name) { return std::ranges::count(lateEnemies, name) > 0; });
+    Show(tour, "great husks and towers", great);
     Show(tour, "stands", NamesIn("ArtPrefab/Character/CharacterShow"));
 }
 
