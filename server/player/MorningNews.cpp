@@ -171,8 +171,10 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     City(player).Resources();  // feeds the troops until now
     constexpr int64_t kMillion = 1'000'000;
     constexpr int kMaxToldBefore = 1;  // leaves room for the events
+    constexpr int kMeals = 10;
+    const int meal = (day + day / kMeals) % kMeals + 1;  // the same day of the next month brings another one
     if (night.eaten >= kMillion && told <= kMaxToldBefore)
-        tell(Picture("item_energy", "item_icon"), "Notice.Away.Eaten",
+        tell(Picture("item_energy", "item_icon"), fmt::format("Notice.Away.Eaten{}", meal).c_str(),
              fmt::format("{:.1f}", static_cast<double>(night.eaten) / kMillion));
 
     const Runs runs = NewsWithin(player, 1);
