@@ -159,6 +159,7 @@ for skin, name in ipairs {
     "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
     "Guard", "Bee", "Whale", "Garden", "Snowman", "Lantern", "Blossom", "Egg", "Kite", "Lighthouse",
     "Seaside", "Melon", "Pencil", "Pumpkin", "Umbrella", "Fir", "Express",
+    "Crossroads", "Shipmate", "Clock", "Postman", "Band", "Home",
 } do
     model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", belowTitan)
 end

@@ -1,6 +1,7 @@
 -- The city: what can be built where, what it costs and brings.
 local shared = require "shared"
 local items = require "items"
+require "titan"  -- has the platings that the ship's last levels bring
 local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, shared.hour
 
 -- ---- The main ship sets the pace ----
@@ -543,7 +544,8 @@ for size, gifts in ipairs {
     for step, gift in ipairs(gifts) do items.drop(490 + 10 * size + step, gift) end
 end
 
--- The gifts for the levels of the ship that come with a story. Other levels have a small gift.
+-- The gifts for the levels of the ship that come with a story. Other levels have a small gift. The last ones, a month apart, each bring
+-- a plating for the titan, which others see, too.
 local growth = {
     [2] = "speed_5m*3 metal_5k", [4] = "building_15m*3 energy_5k*2", [6] = "crystals*100 speed_1h",
     [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
@@ -551,9 +553,9 @@ local growth = {
     [20] = "crystals*1000 speed_24h*3", [21] = "crystals*500 golden_ticket*5", [23] = "crystals*500 speed_24h*3",
     [25] = "crystals*2000 lords_box*3", [27] = "crystals*1000 speed_24h*5", [30] = "crystals*5000 lords_box*10",
     [31] = "crystals*1500 golden_ticket*15", [32] = "crystals*2000 lords_box*5", [33] = "crystals*2000 titan_core*80",
-    [34] = "crystals*2500 lords_box*6", [35] = "crystals*2500 golden_ticket*25", [36] = "crystals*10000 lords_box*20",
-    [37] = "crystals*2500 titan_core*120", [38] = "crystals*3000 lords_box*8", [39] = "crystals*3000 speed_24h*15",
-    [40] = "crystals*15000 lords_box*25",
+    [34] = "crystals*2500 lords_box*6", [35] = "titan_crossroads crystals*2500 golden_ticket*25", [36] = "titan_shipmate crystals*10000 lords_box*20",
+    [37] = "titan_clock crystals*2500 titan_core*120", [38] = "titan_postman crystals*3000 lords_box*8", [39] = "titan_band crystals*3000 speed_24h*15",
+    [40] = "titan_home crystals*15000 lords_box*25",
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level

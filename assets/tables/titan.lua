@@ -36,7 +36,10 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
                      {"Snowman", isPrize = true}, {"Lantern", isPrize = true}, {"Blossom", isPrize = true}, {"Egg", isPrize = true},
                      {"Kite", isPrize = true}, {"Lighthouse", isPrize = true}, {"Seaside", isPrize = true}, {"Melon", isPrize = true},
                      {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true},
-                     {"Express", mission = 1210, isGoal = true}} do
+                     {"Express", mission = 1210, isGoal = true},
+                     -- The gifts for the ship's levels 35 to 40 (city.lua).
+                     {"Crossroads", isOfShip = true}, {"Shipmate", isOfShip = true}, {"Clock", isOfShip = true},
+                     {"Postman", isOfShip = true}, {"Band", isOfShip = true}, {"Home", isOfShip = true}} do
     local name = skin[1]
     local month = skin.month or id >= firstOfPacks and id <= lastOfPacks and 5009050 + id or nil
     if id > 1 then
@@ -62,6 +65,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
         Model = heroes.titan + id - 1,
         QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
         GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or skin.isGoal and "TitanSkin.Goal"
+            or skin.isOfShip and "TitanSkin.Ship"
             or skin.mission and "TitanSkin.Missions"
             or skin.isPaint and "TitanSkin.School" or skin.isPrize and "TitanSkin.Pass" or "TitanSkin.Events",
         CityModel = id == 1 and "city_titan" or "city_titan_" .. name:lower(),
