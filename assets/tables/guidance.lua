@@ -122,12 +122,14 @@ local function guide(id, name, steps, row)
     return id
 end
 
--- `lines` are the speakers: the number of a hero, who may have an expression.
+-- `lines` are the speakers: the number of a hero, who may have an expression. The figure of a speaker in brackets isn't shown, because
+-- the hero already stands in the street.
 local function dialogue(group, lines)
     for place, speaker in ipairs(lines) do
         local hero = tonumber(speaker:match "%d+")
+        local figure = speaker:match "^%d.*"
         Dialoge {
-            group * 10 + place, DialogeGroup = group, GroupID = place, Icon = speaker:find "_" and "hero_" .. speaker,
+            group * 10 + place, DialogeGroup = group, GroupID = place, Icon = figure and "hero_" .. figure,
             DiaName = "Hero." .. hero, Location = hero == 1 and 1 or 2,
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200, DialogeEffect = "na",
         }
@@ -216,7 +218,7 @@ guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDa
 
 -- The second morning begins in the street: the new hero greets the player, and then shows her gift.
 guide(711, "Arrival", {
-    city, lock, 4000, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5", "5"}),
+    city, lock, 4000, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"(5)", "(5)"}),
     {9997, button = leaves}, 4104, 3999, unlock, open "SecDaySendHero_win",
 })
 

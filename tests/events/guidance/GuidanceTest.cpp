@@ -14,6 +14,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTask.h"
+#include "gds/Dialoge.h"
 #include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
 #include "gds/LibiaryTech.h"
@@ -181,6 +182,15 @@ TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
     Start();
     for (const auto& [id, kind] : TaskTypeNewManager::Instance()->GetAllDataDict())
         if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
+}
+
+TEST_F(GuidanceTest, ConversationsShowEverySpeakerWhoDoesNotStandInTheStreet) {
+    Start();
+    constexpr int kArrival = 9015;
+    std::set<int> withoutFigure;
+    for (const auto& [id, line] : DialogeManager::Instance()->GetAllDataDict())
+        if (!GuideManager::IsGiven(line->GetIcon())) withoutFigure.insert(line->GetDialogeGroup());
+    EXPECT_THAT(withoutFigure, testing::ElementsAre(kArrival));
 }
 
 TEST_F(GuidanceTest, ATaskToBuySomethingDoesNotLeadToOffersForMoney) {
