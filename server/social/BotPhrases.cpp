@@ -244,7 +244,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.KeepPrivate{}", 2},
                                   {kForBots, "Chat.AskAtHome{}", 2},
                                   {kForBots, "Chat.AsksHow{}", 3},
-                                  {kForBots, "Chat.Fasts{}", 3},
+                                  {kAnswer, "Chat.Fasts{}", 3},
                                   {kForBots, "Chat.NoSecret"},
                                   {kForBots, "Chat.AsksOnce{}", 2},
                                   {kForBots, "Chat.TookBack{}", 2},

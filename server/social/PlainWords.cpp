@@ -185,7 +185,7 @@ bool NamesHurtOrFear(const std::string& text) {
     static const Regex hurt(
         R"(\b(blood|bloody|bleed(s|ing)?|bled|bitten|bit (me|him|her|my)|scratched (me|my)|stung|wound(s|ed)?|bruises?|stitches|injur(y|ed|ies)|scar(s|ed)?|)"
         R"(afraid|frighten(s|ed|ing)?|fear|terrif(ied|ying)|nightmares?|(so|too|very|really|is|its|pitch) dark(?! (blue|red|green|brown|grey|chocolate))|(in|of) the dark|darkness|ghosts?|monster under|)"
-        R"(shooting|shooter|lockdown drill|gun|guns|knife|pain|painful|hurts?|hurting|fainted|dizzy|(cant|couldnt) sleep|dementia|alzheimers?|)"
+        R"(shooting|shooter|lockdown drill|gun|guns|pain|painful|hurts?(?! (the|them|their))|hurting|fainted|dizzy|(cant|couldnt) sleep|dementia|alzheimers?|)"
         R"(forgets? (me|who i am|my name)|(bumped|hit|banged|fell on|broke|twisted|burn(t|ed)|cut|scraped|skinned|hurt) (my|his|her) (\w+ )?(head|knee|arm|leg|foot|toe|)"
         R"(elbow|nose|hand|finger|face|back|chin|ankle|wrist|lip|eye)|دم|جرح|جرحت|ينزف|عضني|عضه|لدغ\pL*|خايف|خايفه|اخاف|خوف|ظلام|الظلمه|ظلمه|)"
         R"(كابوس|يولمني|توجعني|يوجعني|وجع|الم)\b)");
