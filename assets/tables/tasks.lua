@@ -243,10 +243,10 @@ for place, encore in ipairs {
     add(2987 + place, 1501, {encore[1], 1}, encore[2], place < 3 and 2988 + place, true, {text = "Task.Encore" .. place})
 end
 
--- Husks for the time after the first evening's missions: one before the good night, several for the second day, and a larger one. The steps
+-- Husks for the time after the first evening's missions: one before the good night, two after it, and a larger one for later. The steps
 -- between the last two are past: each asked for a single husk. They stay for players of earlier versions who have reached them.
 local hunts = {
-    {5, 1, "training_15m*4 energy_5k*2"}, {6, 5, "golden_ticket*2 training_1h*5 energy_10k*3"},
+    {5, 1, "training_15m*4 energy_5k*2"}, {6, 2, "golden_ticket*2 training_1h*2 energy_10k*2"},
     {7, 1, "golden_ticket training_15m*4"}, {8, 1, "training_15m*4 energy_5k*2"}, {9, 1, "training_15m*4 energy_5k*2"},
     {10, 1, "golden_ticket training_15m*4"}, {11, 1, "training_15m*4 energy_5k*2"},
 }
@@ -374,6 +374,7 @@ for chapter, story in ipairs {
      {1301, {3, 13}, id = 3068, text = 8},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"},
+     {1702, {2}, id = 3069, text = 10, isFresh = true},  -- one before the good night, and one for players who are still awake
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},  -- one of the evening's last
      {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
@@ -472,7 +473,7 @@ for chapter, story in ipairs {
         local text = type(task.text) == "string" and task.text or string.format("Story.%d.Task%d", key, task.text or texts)
         add(id, task[1], task[2], reward .. (task.gift or ""), nil, false,
             {text = text, onGo = task.onGo, onReward = task.onReward,
-             isFresh = chapter >= firstThatCountsAfresh and not isState[task[1]]})
+             isFresh = task.isFresh or chapter >= firstThatCountsAfresh and not isState[task[1]]})
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. key, Des = "Story." .. key .. ".Des",

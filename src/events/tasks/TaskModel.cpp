@@ -200,15 +200,18 @@ bool IsMissionTooHard(int missionId) {
 }
 
 // Returns whether the goal has to wait for the second day, because it takes an army or many supplies, or because the
-// evening has brought enough battles. The research for the night begins before the good night.
+// evening has brought enough battles. Players who are still awake after the good night get one more mission. The
+// research for the night begins before the good night.
 bool IsForTomorrow(const TaskGoal& goal) {
     using namespace TaskKindId;
-    constexpr int kLastOfEvening = 205;
-    const int kind = goal.kind;
+    constexpr int kLastOfEvening = 205, kLastForTheAwake = 208, kLargestHusk = 6;
+    const int kind = goal.kind, first = goal.parameters.at(0);
     const auto player = Model<PlayerInfoModel>();
     if (!player->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return false;
-    if (kind == WinMission) return goal.parameters.at(0) > kLastOfEvening;
-    return kind == Gather || kind == BeatBosses || (kind == Research && player->IsHaveGuide(GuideId::GoodNight));
+    const bool isAwake = player->IsHaveGuide(GuideId::GoodNight);
+    if (kind == WinMission) return first > (isAwake ? kLastForTheAwake : kLastOfEvening);
+    if (kind == BeatMonsters) return first > kLargestHusk;
+    return kind == Gather || kind == BeatBosses || (kind == Research && isAwake);
 }
 
 // Returns the job in the highest building of this type, or nothing.
@@ -249,10 +252,7 @@ bool MustWait(const TaskGoal& goal) {
         return !CanAffordMission();
     if (kind == Recruit) return !CanCall();
     if (kind == Heal) return !Model<TroopModel>()->IsHaveWoundedTroop();
-    if (kind == MeetPeople) {
-        const auto event = Model<RandomEventModel>()->eventInfo;
-        return !event || event->eventId < 1;
-    }
+    if (kind == MeetPeople) return !Model<RandomEventModel>()->IsWaiting();
     if (kind == FindTitanGear) return !CanTitanWake();
     if (kind == Train || kind == Muster) return IsTraining(subject);
     if (kind == Upgrade || kind == Build) return !FindWork(subject);

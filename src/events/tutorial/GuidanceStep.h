@@ -16,6 +16,7 @@ enum class GuidanceStep : int32_t {
     Dialogue = 9999,
     OpenWindow = 60001,
     Notice = 60002,
+    OpenEvent = 60003,  // opens the event that waits in the city, or shows a notice if there is none
     Film = 99988,
 
     // ---- Steps that lead to the world map or to the city

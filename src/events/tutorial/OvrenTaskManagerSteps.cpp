@@ -6,6 +6,7 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
+#include "city/scene/random/RandomEventModel.h"
 #include "city/screen/City.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
@@ -42,7 +43,7 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
     // Lets touches through again, because these steps open something that the player has to touch.
     if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
-        kind == GuidanceStep::OpenWindow) {
+        kind == GuidanceStep::OpenWindow || kind == GuidanceStep::OpenEvent) {
         hold_.reset();
         goHold_.reset();
     }
@@ -97,6 +98,14 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
             break;
         }
         case GuidanceStep::Notice: ShowTips(ButtonEntry()); break;
+        case GuidanceStep::OpenEvent:
+            if (Model<RandomEventModel>()->IsWaiting()) {
+                Model<RandomEventModel>()->OpenEvent();
+                ResumeAfter(0.5);
+            } else {
+                ShowTips(ButtonEntry());
+            }
+            break;
         default: return false;
     }
     return true;

@@ -361,8 +361,9 @@ TEST_F(MainScreenTest, NoMarchIsAskedForWhileAllSoldiersAreAway) {
     EXPECT_EQ(shown(), kBeatHusks) << "a second march can begin";
 }
 
-TEST_F(MainScreenTest, OnTheFirstEveningSeveralHusksWaitForTheGoodNightAndLaterMissionsForTheSecondDay) {
-    constexpr int kWinFifth = 2209, kWinSeventh = 2205, kWinEighth = 2206, kHunt = 2982, kWinTenth = 3054;
+TEST_F(MainScreenTest, OnTheFirstEveningOneMissionAndTwoHusksWaitForTheGoodNightAndLaterMissionsForTheSecondDay) {
+    constexpr int kWinFifth = 2209, kWinSeventh = 2205, kWinEighth = 2206, kWinNinth = 2207, kHunt = 2982,
+                  kWinTenth = 3054;
     GiveShipLevel(8);
     for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
     Wait(1);
@@ -379,9 +380,10 @@ TEST_F(MainScreenTest, OnTheFirstEveningSeveralHusksWaitForTheGoodNightAndLaterM
     EXPECT_EQ(shownAt(207, kWinSeventh), kWinSeventh);
     EXPECT_THAT(shownAt(208, kWinEighth), testing::AllOf(testing::Ne(kWinEighth), testing::Ne(kHunt)));
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
-    EXPECT_EQ(shownAt(208, kWinEighth), kHunt);
-    Push(Msg::SecondDayLoginRewardInfo{.got = true});
     EXPECT_EQ(shownAt(208, kWinEighth), kWinEighth);
+    EXPECT_EQ(shownAt(209, kWinNinth), kHunt);
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_EQ(shownAt(209, kWinNinth), kWinNinth);
 }
 
 TEST_F(MainScreenTest, OnTheFirstDayPlayersWhoLeaveReadWhoComesTomorrow) {

@@ -29,6 +29,7 @@
 #include "rules/BuildType.h"
 #include "rules/HeroStatus.h"
 #include "rules/ItemId.h"
+#include "rules/RandomEventType.h"
 #include "rules/TaskKindId.h"
 #include "server/hero/Heroes.h"
 #include "tests/events/guidance/Finger.h"
@@ -370,6 +371,15 @@ TEST_F(GuidanceTest, WhatAnEventDropsInTheCityIsLookedForAtAMine) {
     ASSERT_TRUE(Finger::Await(*this));
     const auto mine = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::MineralFactory));
     EXPECT_LT(glm::distance(Finger::Tip(), Vector2(Camera::Main()->WorldToScreen(mine->Owner().Position()))), 30);
+}
+
+TEST_F(GuidanceTest, ATaskToMeetPeopleOpensTheEventThatWaits) {
+    Start();
+    Push(Msg::RandEventInfo{.eventId = 1, .eventType = RandomEventType::Reward});
+    GoToMap();
+    Go(TaskKindId::MeetPeople, {1});
+    WaitForWindow(UIName::UI_EventReward);
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
 }
 
 TEST_F(GuidanceTest, TheFirstGatheringIsShownUpToTheMarchAndFromTheMapToo) {

@@ -26,8 +26,8 @@ void RandomEventManager::InitState() {
         if (!people) return;
         npcController = people->Instantiate()->GetComponent<RandomEventNPCController>();
     }
+    if (!Model<RandomEventModel>()->IsWaiting()) return npcController->InitNpc();
     const auto event = Model<RandomEventModel>()->eventInfo;
-    if (!event || event->eventId < 1) return npcController->InitNpc();
     switch (event->eventType) {
         case RandomEventType::Question: return npcController->InitQuestion(event->eventId);
         case RandomEventType::Reward: return npcController->InitReward(event->eventId);

@@ -30,6 +30,8 @@ int RandomEventModel::GetGuide() const {
     }
 }
 
+bool RandomEventModel::IsWaiting() const { return eventInfo && eventInfo->eventId > 0; }
+
 void RandomEventModel::OpenEvent() const {
     const int id = eventInfo->eventId;
     switch (eventInfo->eventType) {
