@@ -176,7 +176,7 @@ for place, branch in ipairs {
     {1701, "speed_5m*%d energy_5k*%d", between = 5, {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 2500000}, {1, 5000000},
         {1, 30000000}, {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
     {1201, "research_15m*%d energy_5k*%d", between = 4, {3}, {10}, {25}, {35}, {60}, {120}, {150}, {180}, {210}, every = 10, last = 510},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 20}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 15}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
         {1, 70}, {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
         {10, 60}, {15, 60}, {20, 60}},
     {1302, "ticket*%d hero_exp_1*%d", between = 4, gift = {[2] = " shards_11*10 shards_12*10"}, {5}, {8}, {60}, {100}, {150}, {400}, {800},
@@ -184,8 +184,9 @@ for place, branch in ipairs {
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}, {4, 7}, {4, 8}, {4, 9}, {4, 10},
         {4, 11}, {5, 5}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
-    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000},
-        every = 2000, last = 27000},
+    -- On the first evening, nobody has as many troops as the command post could send. So two steps only name its level.
+    {2102, "training_15m*%d metal_5k*%d", between = 4, {1501, 1000}, {6, 7, kind = 1102}, {6, 8, kind = 1102}, {1501, 6000},
+        {1501, 10000}, {1501, 15000}, every = 2000, last = 27000},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
     {1304, hours, {30}, {80}, {160}, {270}, every = 60, last = 2000},
     {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {25, 400}, every = 400, last = 12000},
@@ -210,7 +211,7 @@ for place, branch in ipairs {
         if size >= firstWithRelics and reward == hours then reward = hoursAndRelics end
         if size > 5 then reward = reward .. " hero_exp_4*" .. 3 + size // 2 end
         local worth, gift = math.min(size, mostWorth), branch.gift and branch.gift[step]
-        add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth) .. (gift or ""),
+        add(idOf(step), parameters.kind or branch[1], {table.unpack(parameters)}, string.format(reward, 2 * worth, worth) .. (gift or ""),
             step < #steps and idOf(step + 1), true, {text = gift and "Task.SecondBunk"})
     end
 end
@@ -369,12 +370,13 @@ for chapter, story in ipairs {
      {1501, {205, 1}, id = 3044, text = "Story.4.Task11", gift = " gear_103*2 gear_105*2"},
      -- The mine that this level of the ship has brought.
      {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2 gear_104"},
-     {1301, {2, 13}, id = 3066, text = 8, gift = " hero_exp_2*15"},
      {1102, {20, 4}, id = 3067, text = 9, gift = " gear_101 gear_102"},  -- for the night's harvest
-     {1301, {3, 13}, id = 3068, text = 8},
+     {1301, {2, 13}, id = 3066, text = 8, isPast = true},
+     {1301, {3, 13}, id = 3068, text = 8, gift = " hero_exp_2*15"},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"},
      {1702, {2}, id = 3069, text = 10, isFresh = true},  -- one before the good night, and one for players who are still awake
+     {1102, {1, 9}, id = 3045, text = "Story.4.Task9"},  -- grows in the night
      {1501, {206, 1}, id = 3060, text = "Story.Ridge4"},  -- one of the evening's last
      {1492, {1, 1}, id = 3051, text = 1},
      {1001, {1, 10000}, id = 3053, text = 3}, {1102, {1, 11}, id = 3055, text = 5}, {1501, {210, 1}, id = 3054, text = 4}},
@@ -486,7 +488,6 @@ end
 -- Tasks of earlier versions, which players in the third and fourth chapter may still have.
 add(3046, 1302, {4}, earlyReward(3, 11), nil, false, {text = "Story.3.Task11"})
 add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
-add(3045, 1102, {1, 9}, earlyReward(4, 10), nil, false, {text = "Story.4.Task9"})
 
 -- ---- Every day ----
 

@@ -620,7 +620,10 @@ TaskModel::Task TaskModel::FindSideWork() const {
     if (!work || !*work || !Model<BuildingInfoModel>()->CanUpgradeForCondition({}, (*work)->GetCostRSS()))
         return nullptr;
     const auto isWork = [](const Task& task) {
-        return task->State == TaskState::Running && IsOfKind(task, {TaskKindId::RaiseEffect});
+        const TaskGoal goal(*MainTaskManager::Instance()->GetDataByID(task->TaskId));
+        return task->State == TaskState::Running &&
+               (goal.kind == TaskKindId::RaiseEffect ||
+                (goal.kind == TaskKindId::Upgrade && goal.parameters.at(0) == BuildType::Monastery));
     };
     const auto side = std::ranges::find_if(branchList, isWork);
     return side == branchList.end() ? nullptr : *side;
@@ -656,13 +659,15 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
                    TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).Amount() - task->Value > kFewCalls;
         };
         // On the first evening, battle notes come a few at a time. They are saved for one long lesson, unless the team
-        // needs them for its next mission.
+        // needs them for its next mission. A level that the hero can't reach that evening waits for another day.
         const auto isShortLesson = [&](const Task& task) {
             constexpr int kLongLesson = 5;  // levels
-            if (kind != TeachHeroes || currentChapter >= kFirstChapterOfDays || IsTeamTooWeak()) return false;
+            if (kind != TeachHeroes || currentChapter >= kFirstChapterOfDays) return false;
             const int level = TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).parameters.back();
             const auto pupil = FindPupil(level);
-            return pupil &&
+            if (!pupil) return false;
+            if (Model<HeroModel>()->IsFirstDay() && pupil->GetMaxLevel() < level) return true;
+            return !IsTeamTooWeak() &&
                    LevelWithAllNotes(*pupil) < std::min({level, pupil->level + kLongLesson, pupil->GetMaxLevel()});
         };
         const auto isPastime = [&](const Task& task) {
