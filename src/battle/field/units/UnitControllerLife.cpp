@@ -396,7 +396,7 @@ void UnitController::ShowFallen(bool isFallen) {
     if (!isFallen) return;
     SetTargeted(false);
     turn_.Kill();
-    Owner().SetAngles(Owner().Angles() + Vector3(0, kFallsAside * static_cast<float>(Owner().Id() % 5 - 2), 0));
+    Owner().SetAngles(Owner().Angles() + Vector3(0, kFallsAside * static_cast<float>(saveKey % 5 - 2), 0));
     RaiseDust();
 }
 
