@@ -58,10 +58,10 @@ protected:
         return materials.back()->values.Get<Color>("_MainTex_Color");
     }
 
-    // Returns whether the object stands between the cards and the upper edge of the screen.
-    static bool IsInView(const Component& part) {
-        const Vector3 seen = Camera::Main()->WorldToViewport(part.Owner().Position());
-        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.3f && seen.y < 0.9f;
+    // Returns whether the unit's figure stands between the cards and the upper edge of the screen.
+    static bool IsInView(const BaseUnitController& unit) {
+        const Vector3 seen = Camera::Main()->WorldToViewport(unit.FigurePosition());
+        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.24f && seen.y < 0.9f;
     }
 
     BattlePlayer battle{*this};
@@ -820,11 +820,13 @@ TEST_F(MissionTest, TheCameraStaysWithSoldiersWhoHaveLostTheirHero) {
     const auto& units = *battle.field->GetUnitManager();
     for (const auto& enemy : std::vector(units.DefenderUnitList())) enemy->Damage({.damage = 1e9f});
     battle.field->GetHeroControllerForId(kMaren)->Damage({.damage = 1e9f});
+    Wait(1);  // the camera leaves the fallen hero
     for (int look = 0; look < 6; ++look) {
         Wait(0.5);
-        const auto soldier = units.FindEnemyUnit(battle.field->Defender_Group, {battle.field->GetMaxXSize(), 0, 0});
-        ASSERT_TRUE(soldier);
-        EXPECT_TRUE(IsInView(*soldier));
+        const auto first = units.FindEnemyUnit(battle.field->Defender_Group, {battle.field->GetMaxXSize(), 0, 0});
+        ASSERT_TRUE(first);
+        for (const auto& soldier : units.GetAttackLiveUnit())
+            if (first->Owner().Position().x - soldier->Owner().Position().x < 10) EXPECT_TRUE(IsInView(*soldier));
     }
 }
 

@@ -33,7 +33,8 @@ constexpr CameraController::Room kRoom{{0.04f, 0.36f, 0.92f, 0.54f}, /*corner=*/
 // fights, the player's heroes who are no farther than that behind the foremost one. If all heroes are farther than
 // kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
 constexpr float kFighters = 15, kFarFromFront = 40;
-// Soldiers and husks who stand farther behind the middle of the melee needn't be in the picture. World units.
+// Soldiers and husks who stand farther behind the middle of the melee needn't be in the picture; nor soldiers who march
+// farther behind the foremost one without a hero. World units.
 constexpr float kSoldiers = 11;
 // Radius of the ring below the player's heroes, as a multiple of the heroes' own.
 constexpr float kHeroMark = 2.4f;
@@ -199,12 +200,14 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     });
     const float farthest = view.isFight ? kFighters : kSeenAhead;
     // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the
-    // buttons.
+    // buttons. Soldiers who have lost their hero march farther apart.
+    const bool isWithoutHero = !fighter->isHero && front == fighter->Owner().Position().x;
+    const float farthestBeside = isWithoutHero ? kSoldiers : kHalfMelee;
     const auto isShown = [&](const UnitController& unit) {
         const bool isRear = view.middle && std::abs(unit.figure->Position().x - view.middle->x) > kSoldiers;
         if (isRear && !unit.isHero && !unit.isTitan && !unit.isBoss) return false;
         if (Fights(unit)) return true;
-        const bool isBeside = !view.isFight && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
+        const bool isBeside = !view.isFight && std::abs(unit.Owner().Position().x - front) <= farthestBeside;
         return unit.group == Attack_Group && (unit.isHero || isBeside);
     };
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
