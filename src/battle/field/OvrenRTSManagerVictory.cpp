@@ -24,6 +24,8 @@ namespace {
 
 // World units. The heroes stand in the first row, troops behind the gaps between them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
+// How far beside the middle the titan stands, so that his head isn't behind the stars.
+constexpr float kBesideStars = 8.4f;
 // At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and half the
 // gap between the troops in which one sees the boss.
 constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
@@ -203,7 +205,7 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     if (titan_ && titan_->IsLive()) {
         titan_->figure->SetLocalScale(Vector3(kTitanPosing));
         titan_->hpController->Owner().SetActive(false);
-        titan_->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
+        titan_->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : kBesideStars, 0, kFarBehind));
     }
 
     const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
