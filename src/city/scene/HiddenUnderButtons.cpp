@@ -21,6 +21,21 @@ constexpr float kSpared = 0.3f;  // share of the element's width and height that
 
 }  // namespace
 
+bool IsUnderButtons(Vector2 low, Vector2 high, float spared) {
+    CityManager* city = CityManager::GetInstance();
+    if (!city || high.x < 0 || high.y < 0 || low.x > Screen::Width() || low.y > Screen::Height()) return false;
+    if (high.y > static_cast<float>(Screen::Height()) - kUpperRow * UIManager::GetCanvas()->ScaleFactor()) return true;
+    const Handle<City> screen = city->GetCityObject();
+    const Handle<TopBar> bar = city->GetTopBarObject();
+    for (const Vector2 part :
+         {Vector2(spared), Vector2(1 - spared), Vector2(spared, 1 - spared), Vector2(1 - spared, spared)})
+        for (const auto& graphic : UIManager::GetCanvas()->GraphicsAt(low + (high - low) * part))
+            if ((screen && graphic->Owner().IsInside(screen->Owner())) ||
+                (bar && graphic->Owner().IsInside(bar->Owner())))
+                return true;
+    return false;
+}
+
 void HiddenUnderButtons::OnEnable() {
     if (!group_) group_ = Owner().GetOrAddComponent<CanvasGroup>();
     nextLook_ = 0;
@@ -37,19 +52,7 @@ void HiddenUnderButtons::OnLateFrame() {
 }
 
 bool HiddenUnderButtons::IsCovered() const {
-    CityManager* city = CityManager::GetInstance();
-    if (!city || OvrenTaskManager::IsInGuide() || GuideManager::IsInNewPlayerGuide()) return false;
-    const Handle<City> screen = city->GetCityObject();
-    const Handle<TopBar> bar = city->GetTopBarObject();
+    if (OvrenTaskManager::IsInGuide() || GuideManager::IsInNewPlayerGuide()) return false;
     const auto corners = Owner().Rect()->WorldCorners();
-    const Vector2 low(corners[0]), size = Vector2(corners[2]) - low;
-    if (corners[2].y > static_cast<float>(Screen::Height()) - kUpperRow * UIManager::GetCanvas()->ScaleFactor())
-        return true;
-    for (const Vector2 part :
-         {Vector2(kSpared), Vector2(1 - kSpared), Vector2(kSpared, 1 - kSpared), Vector2(1 - kSpared, kSpared)})
-        for (const auto& graphic : UIManager::GetCanvas()->GraphicsAt(low + size * part))
-            if ((screen && graphic->Owner().IsInside(screen->Owner())) ||
-                (bar && graphic->Owner().IsInside(bar->Owner())))
-                return true;
-    return false;
+    return IsUnderButtons(Vector2(corners[0]), Vector2(corners[2]), kSpared);
 }
