@@ -50,7 +50,7 @@ void HeroRegalia::Show(int step, std::bitset<8> equipment) {
     step_ = step;
     if (!heroId) return;  // the titan wears nothing
     if (limbs_.empty() && (step > 1 || equipment.any())) PutOn();
-    for (Limb& limb : limbs_) limb.parts.ShowLevel(step + equipment[limb.slot]);
+    for (Limb& limb : limbs_) limb.parts.ShowLevel(std::min(step + equipment[limb.slot], highest_));
 }
 
 bool HeroRegalia::ShowEmblem(SceneObject& place) const {

@@ -14,6 +14,8 @@ public:
     void Wear(const HeroData& hero);
     // Puts on what heroes with this step of quality wear without equipment, for pictures of the model.
     static void Dress(SceneObject& model, int step);
+    // Leaves out what later steps of quality bring: seen from afar, fans and halos would hide the hero.
+    void DressAtMost(int step) { highest_ = step; }
     bool ShowEmblem(SceneObject& place) const;  // copies the hero's emblem to `place`; returns false for the titan
 
 private:
@@ -31,6 +33,7 @@ private:
     int heroId = 0;            // 0 for the titan
     std::string emblem;        // template of what the hero's fan consists of, in ArtPrefab/Parts/Emblems
     Color coat;                // colour of the hero's coat, which the plates of the last steps have, too
+    int highest_ = std::numeric_limits<int>::max();  // last step that the model shows
     int step_ = 0;             // step of quality that the model shows; 0 if the hero isn't dressed yet
     std::vector<Limb> limbs_;  // empty until the hero wears something
 };

@@ -4,9 +4,12 @@
 #include "city/scene/random/RandomEventTips.h"
 #include "content/AssetManager.h"
 #include "gds/HeroNew.h"
+#include "hero/roster/HeroRegalia.h"
 #include "ui/windows/UIManager.h"
 
 BIND(RandomEventFollowTarget)
+
+static constexpr int kLastWithoutHalo = 10;  // step of quality
 
 void RandomEventFollowTarget::SetPatrolNpc(int heroId) {
     Fill(HeroNewManager::Instance()->GetDataByID(heroId)->GetPatrolModel(), AssetManager::ArtResNpc_Path);
@@ -18,6 +21,8 @@ void RandomEventFollowTarget::Fill(const std::string& model, std::string_view fo
     if (patrolNpc) patrolNpc->DestroyNow();
     const auto look = AssetManager::Instance()->LoadPrefab(model, folder);
     patrolNpc = look ? look->Instantiate(&Owner()) : nullptr;
+    const auto regalia = patrolNpc ? patrolNpc->GetComponentInChildren<HeroRegalia>() : nullptr;
+    if (regalia) regalia->DressAtMost(kLastWithoutHalo);
     Owner().SetActive(bool(patrolNpc));
 }
 
@@ -55,6 +60,7 @@ void RandomEventFollowTarget::OnLateFrame() {
     if (!recTransform) return;
     recTransform->SetActive(true);
     PlaceOverScene(*recTransform, Owner().Position());
+    recTransform->SetLocalScale(Vector3(SignScale()));
     recTransform->SetLocalPosition(recTransform->LocalPosition() + Vector3(offset, 0));
 }
 
