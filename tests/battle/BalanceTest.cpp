@@ -270,7 +270,7 @@ TEST_F(BalanceTest, TheTroopsThatTheHusksFearWinSooner) {
     Start();
     const auto seconds = [&](const Habit& habit) {
         int sum = 0;
-        for (const int id : {606, 709})
+        for (const int id : {609, 809})
             sum += std::stoi(InACopy(*this, [&] { return std::to_string(Fight(RowOf(id), habit).seconds); }));
         return sum;
     };
