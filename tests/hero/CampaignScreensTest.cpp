@@ -502,7 +502,9 @@ TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
     const int later = ChapterChooseHero::FindMissionForFight(withoutTitan);
     EXPECT_GT(later, kFirst);
     EXPECT_LT(later, kNow);
-    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), later);
+    const int easier = ChapterChooseHero::FindMissionForFight(withAllStars);
+    EXPECT_GT(easier, kLacksStars);
+    EXPECT_LT(easier, later) << "all stars take more power";
     auto list = OnServer<Msg::ExpeditionList>();
     list.expeditions.clear();
     for (int mission = kFirst; mission <= later; ++mission)

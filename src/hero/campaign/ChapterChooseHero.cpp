@@ -318,7 +318,10 @@ int ChapterChooseHero::FindMissionForTeam() {
 }
 
 int ChapterChooseHero::FindMissionForFight(const TaskGoal& fight) {
-    constexpr double kEasyPower = 1.25;  // times the advised power, because the player fights on every day
+    // Times the advised power, because the player fights on every day. With the higher one, players who choose well get
+    // all stars.
+    constexpr double kEasyPower = 1.25, kPowerForStars = 1.6;
+    const double share = fight.kind == TaskKindId::WinAllStars ? kPowerForStars : kEasyPower;
     const auto chapters = Model<ChapterModel>();
     const int current = chapters->GetCurrentExpeditionId();
     const int chapter = std::max(OvrenUtils::GetExpeditionChapterId(current) - 1, 1);
@@ -339,12 +342,16 @@ int ChapterChooseHero::FindMissionForFight(const TaskGoal& fight) {
     std::pair<bool, int> worth;  // whether the mission lacks a star, and its advised power
     for (int id = first; id <= current; ++id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
-        if (!mission || IsRematch(id) || mission->GetType() != ExpeditionMissionType::Normal) continue;
+        if (!mission || IsRematch(id)) continue;
+        const bool isOpen = mission->GetType() == ExpeditionMissionType::Normal ||
+                            (mission->GetType() == ExpeditionMissionType::Limited &&
+                             chapters->GetMissionChallengeCount(id, mission->GetChallengelimit()) > 0);
+        if (!isOpen) continue;
         const int stars = chapters->CountStars(id);
         if (id == current && stars == 0) break;  // only the last mission of all is still the current one when it is won
         const int64_t power = powerOfHeroes + (hasTitan && mission->GetTitanInBattle() ? titan->GetTitanPower() : 0);
         const std::pair<bool, int> other(stars < ChapterModel::kGoals, mission->GetNeedPower());
-        if (power < kEasyPower * mission->GetNeedPower() || other < worth) continue;
+        if (power < share * mission->GetNeedPower() || other < worth) continue;
         best = id;
         worth = other;
     }
