@@ -161,6 +161,7 @@ TOUR_STOP(FirstEvening) {
                                        "Into battle",
                                        "Fight",
                                        "backBtn"};
+    const std::string_view kStayOpen[] = {UIName::UI_SignIn7Days_win, UIName::SecDaySendHero_win, UIName::UI_TitanInfo};
     const auto chooseName = [&] {
         tour.Type("FieldText", "Adalind");
         tour.Tap("button_confirm");
@@ -205,8 +206,7 @@ TOUR_STOP(FirstEvening) {
         if (pupil.Act()) continue;
         pupil.beforeTouch();
         const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
-        const bool staysOpen =
-            tour.TopWindow() == UIName::UI_SignIn7Days_win || tour.TopWindow() == UIName::SecDaySendHero_win;
+        const bool staysOpen = std::ranges::count(kStayOpen, tour.TopWindow()) > 0;
         try {
             if (tour.TopWindow() == UIName::UI_ChangeName_win)
                 chooseName();
