@@ -16,7 +16,7 @@
 
 namespace server {
 
-BIND(FinishedAlone, levels, helpers, raiders, eaten)
+BIND(FinishedAlone, levels, helpers, raiders, eaten, research)
 
 void FinishedAlone::Add(Player& player, std::vector<int64_t> FinishedAlone::* list, int64_t uid) {
     constexpr size_t kNamed = 5;

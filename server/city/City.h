@@ -69,6 +69,7 @@ struct FinishedAlone {
     std::vector<int64_t> helpers;  // the allies who have helped with the work
     std::vector<int64_t> raiders;  // the players who have won a fight for the city
     int64_t eaten = 0;             // the energy that the player's troops have consumed
+    int32_t research = 0;          // the technology that the laboratory has finished; 0 if there is none
     BOUND_RECORD(FinishedAlone)
 
     // Adds a player to one of the lists, if the city's player is away. The greeting has room for a few names.

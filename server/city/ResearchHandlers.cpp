@@ -39,7 +39,11 @@ void Learn(Player& player, int id) {
     RefreshTasks(player);
 }
 
-const Timer studyEnds("Research", [](Player& player, int64_t) { Learn(player, TakeStudy(player)); });
+const Timer studyEnds("Research", [](Player& player, int64_t) {
+    const int id = TakeStudy(player);
+    if (!player.IsOnline()) player.Get<FinishedAlone>().research = id;
+    Learn(player, id);
+});
 
 void FinishStudy(Player& player) {
     studyEnds.Stop(player, 0);

@@ -2,6 +2,7 @@
 
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
+#include "gds/LibiaryTech.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/GuideId.h"
@@ -37,6 +38,11 @@ std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
 // Returns a picture for the beginning of a line, as the client's LinkImageText reads it.
 std::string Picture(std::string_view sprite, std::string_view atlas) {
     return fmt::format("<quad name={} atlas={} sizeWidth=44 sizeHeight=44 /> ", sprite, atlas);
+}
+
+std::string FirstSentenceOf(const std::string& text) {
+    const size_t end = text.find(". ");
+    return end == std::string::npos ? text : text.substr(0, end + 1);
 }
 
 const char* Comma(bool isArabic) { return isArabic ? "، " : ", "; }
@@ -155,6 +161,10 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
                                                                              PhraseFor(type->GetName(), isArabic),
                                                                              BuildingRules::LevelOf(id)));
     if (!built.empty()) tell("", "Notice.Away.Built", fmt::format("{}", fmt::join(built, isArabic ? "؛ " : "; ")));
+    if (const auto tech = isNew ? LibiaryTechManager::Instance()->GetDataByID(night.research) : nullptr)
+        tell(Picture("task_1201", "event_icon"), "Notice.Away.Researched",
+             PhraseFor(tech->GetLibiaryTechName(), isArabic),
+             FirstSentenceOf(PhraseFor(tech->GetLibiaryTechDesc(), isArabic)));
     const auto explored = std::ranges::count(player.Get<Msg::ArchaeologysTaskList>().Tasks,
                                              ArchaeologysTaskState::canGetReward, &Msg::ArchaeologysTask::State);
     if (isNew && explored > 0) tell(Picture("task_1304", "event_icon"), "Notice.Away.Explored", explored);

@@ -33,14 +33,16 @@ protected:
 };
 
 TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
-    constexpr int kMine = 101, kReactor = 102;
+    constexpr int kMine = 101, kReactor = 102, kLaboratory = 20, kGrowth = 101;
     GiveRiches();
     GiveShipLevel(8);
     GiveBuilding(kMine, BuildType::MineralFactory, 3);
     GiveBuilding(kReactor, BuildType::Refined, 3);
+    GiveBuilding(kLaboratory, BuildType::Library, 3);
     Start();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the first login";
     EXPECT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}).errorCode, 0);
+    EXPECT_EQ(Ask(RouteName::Research, Msg::Research{.techId = kGrowth}).errorCode, 0);
     EXPECT_EQ(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaFrost1"}).errorCode, 0);
     Change([](server::Player& player) {
         server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 70}});
@@ -56,7 +58,8 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
-                               testing::HasSubstr("K metal"), testing::HasSubstr("at your side")));
+                               testing::HasSubstr("Learnt: "), testing::HasSubstr("K metal"),
+                               testing::HasSubstr("at your side")));
     Tap("collectBtn");
     WaitUntil([] { return UIManager::IsShowingRewards(); }, "the present that came with a mail");
     Back();
