@@ -185,8 +185,8 @@ local guides = {
     -- The player's first look at the world map, on the way to the first hunt. Because the guide names itself in RelationId, it comes
     -- once; later, "Go" shows the usual way.
     neighbours = guide(613, "Neighbours", {
-        map, dialogue(9023, {"3_glad", "3"}), say "Guide.Search", search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"},
-        tap("March_win", "march"),
+        map, dialogue(9023, {"3_glad", "3", "1_glad"}), say "Guide.Search", search, 50099, 50200, find, 8999,
+        {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
     }, {RelationId = {0, 613}}),
     -- The morning after the first evening's last battle.
     sunrise = guide(608, "Sunrise", {city, closeAll, lock, film(6), closeAll, dialogue(9021, {"5_glad", "1_glad"}), unlock}),
