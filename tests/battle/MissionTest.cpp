@@ -372,6 +372,17 @@ TEST_F(MissionTest, TheMusicAnnouncesTheVictoryOnceHalfOfTheLastWaveIsBeaten) {
     WaitUntil(isHeard, "the tune, which begins with a bar of the music");
 }
 
+TEST_F(MissionTest, TheMusicTellsThatMostHeroesHaveFallen) {
+    Start();
+    battle.Load(101, {kMaren});
+    const auto isHeard = [] { return AudioManager::GetSoundPlayLogicByName("bgm_war_2_losing")->GetVolume() > 0; };
+    WaitUntil([&] { return battle.field->CountFighters() > 0; }, "a fight");
+    EXPECT_FALSE(isHeard());
+    for (const auto& unit : battle.field->GetUnitManager()->AttackUnitList())
+        if (unit->isHero) unit->Damage({.damage = 1e9f});
+    WaitUntil(isHeard, "the music of a fight that is being lost");
+}
+
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {
     const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("star_lands"); };
     battle.EnterCountDown({kMaren});

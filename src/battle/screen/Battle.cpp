@@ -54,7 +54,11 @@ constexpr int kGreatMelee = 16;  // number of units whose melee has its full vol
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
 constexpr float kFaintMelee = 0.12f, kLoudMelee = 0.95f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
-constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
+constexpr float kNearEnd = 0.6f;         // share of a base's health below which the fight is near its end
+// The music announces the victory if the enemy's base or boss has less than this share of its health, or would fall
+// within so many seconds. Some bosses hold out for a minute, and others fall within seven seconds.
+constexpr float kWeak = 1 / 3.0f, kFallsSoon = 14;
+constexpr float kLastSecond = 1 / 3.0f;  // weight of the last second in the average of the enemy's losses
 // Volume of the voice for winning or losing, which has to be noticed in the thick of the fight, and that of the piece
 // below it.
 constexpr float kNewVoice = 1.25f, kBelowVoice = 0.65f;
@@ -219,8 +223,8 @@ Routine Battle::PlayMusic() {
 }
 
 // Lets the music follow the battle: it is calm until units fight, and has another voice when half of the last wave is
-// beaten, when a base is about to fall, or when the time is nearly over. The noise of the melee follows the number of
-// units that fight, and the rounds of the fight.
+// beaten, when a base or a boss is about to fall, when most heroes are down, or when the time is nearly over. The noise
+// of the melee follows the number of units that fight, and the rounds of the fight.
 void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
@@ -231,7 +235,8 @@ void Battle::FollowFight() {
     const bool isLate = configBattleTime <= kLateSeconds && !MustHoldOut();
     const bool canWin = !isLate && enemy <= own;
     isVictoryNear_ = isVictoryNear_ && canWin;
-    if (canWin && !isVictoryNear_ && (rounds_.IsLastWaveBeaten() || enemy < kNearEnd) &&
+    const bool fallsSoon = enemy < kWeak || enemy < kFallsSoon * enemyLoss_;
+    if (canWin && !isVictoryNear_ && (rounds_.IsLastWaveBeaten() || fallsSoon) &&
         !IsCallPending(&Battle::AnnounceVictory))
         CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
     // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on. It also
@@ -239,7 +244,8 @@ void Battle::FollowFight() {
     const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || rounds_.HasFoughtLately());
     const bool isCalm = !isFight || ((rounds_.IsRest() || fierceness <= 0) && !isVictoryNear_);
     const bool isWinning = !isCalm && isVictoryNear_;
-    const bool isLosing = !isCalm && (isLate || (own < kNearEnd && own < enemy));
+    const bool isLosing =
+        !isCalm && !isWinning && (isLate || rounds_.AreHeroesBeaten() || (own < kNearEnd && own < enemy));
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
         const float volume = part * AudioManager::musicVolume() * Lerp(kCalmMusic, kFierceMusic, fierceness);
         if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();
@@ -265,9 +271,18 @@ float Battle::FollowRound(int fighters) {
     const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
     const auto isLive = [](const auto& husk) { return husk && husk->IsLive(); };
     const auto isBoss = [&](const auto& husk) { return isLive(husk) && husk->isBoss; };
+    const auto isOwnHero = [](const auto& unit) { return unit && unit->isHero && !unit->isTitan; };
+    const auto hasFallen = [&](const auto& unit) { return isOwnHero(unit) && !unit->IsLive(); };
+    const auto& troops = RTSManager->GetUnitManager()->AttackUnitList();
+    int falls = 0;
+    for (const auto& unit : troops)
+        if (isOwnHero(unit)) falls += std::max<int>(unit->reliveCount, hasFallen(unit));
     const float weakerBase = std::min(attackHp->GetValue(), defenderHp->GetValue());
     return rounds_.Follow({.fighters = fighters,
                            .husks = static_cast<int>(std::ranges::count_if(husks, isLive)),
+                           .heroes = static_cast<int>(std::ranges::count_if(troops, isOwnHero)),
+                           .fallenHeroes = static_cast<int>(std::ranges::count_if(troops, hasFallen)),
+                           .falls = falls,
                            .isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime()),
                            .hasBoss = std::ranges::any_of(husks, isBoss),
                            .isNearEnd = configBattleTime <= kLateSeconds || weakerBase < kNearEnd,
@@ -369,6 +384,8 @@ void Battle::FollowFirstUnit() {
 
 void Battle::UpdateBattleTime() {
     configBattleTime -= 1;
+    const float lost = std::exchange(enemyBefore_, defenderHp->GetValue()) - defenderHp->GetValue();
+    enemyLoss_ = Lerp(enemyLoss_, lost, kLastSecond);
     FollowFight();
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
     ShowSpeedStar();

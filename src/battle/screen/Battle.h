@@ -183,6 +183,8 @@ private:
     // Whether the music announces the victory. It does as soon as the last wave is beaten: strong troops destroy a base
     // within seconds, which would be too short for that tune.
     bool isVictoryNear_ = false;
+    // Share of its health that the enemy's base or boss had a second ago, and that it loses in a second on average.
+    float enemyBefore_ = 1, enemyLoss_ = 0;
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at

@@ -5,6 +5,9 @@
 namespace {
 
 constexpr double kLull = 6;  // seconds without a fight after which the music is calm
+// Seconds for which the fall of a hero counts. In a fight that is being lost, heroes come back, but soon fall again.
+constexpr double kFallCounts = 30;
+constexpr double kDespair = 12;  // seconds after the last fall for which beaten heroes stay so at least
 // Each round swells for a random time between the first two, in seconds, so that players can't foresee its end. If a
 // wave is beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound`
 // seconds after the last rest: otherwise, the music of quick victories would stutter. For `kBreath` seconds after a
@@ -32,11 +35,22 @@ void FightRounds::End() {
     if (now >= restEnded_ + kJustBegun && !std::exchange(isRest_, true)) roundEnds_ = now;
 }
 
+void FightRounds::CountFalls(const Fight& fight) {
+    const double now = Clock::GameTime();
+    if (std::ssize(falls_) < fight.falls) falls_.resize(fight.falls, now);
+    const auto since = [&](double seconds) {
+        return std::ranges::count_if(falls_, [&](double fall) { return now - fall < seconds; });
+    };
+    const bool isBeaten = 2 * std::max<int64_t>(fight.fallenHeroes, since(kFallCounts)) > fight.heroes;
+    areHeroesBeaten_ = isBeaten || (areHeroesBeaten_ && since(kDespair) > 0);
+}
+
 float FightRounds::Follow(const Fight& fight) {
     const double now = Clock::GameTime();
     if (fight.fighters > 0) lastFight_ = now;
     if (fight.isSilent) return 0;
     mostHusks_ = std::max(mostHusks_, fight.husks);
+    CountFalls(fight);
     const bool isBeaten =
         !fight.isLastWave && static_cast<float>(fight.husks) < kBeaten * static_cast<float>(mostHusks_);
     isLastWaveBeaten_ = fight.isLastWave && !fight.hasBoss && 5 * fight.husks <= 3 * mostHusks_;

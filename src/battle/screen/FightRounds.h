@@ -8,6 +8,9 @@ public:
     struct Fight {
         int fighters = 0;         // number of units of both sides that fight
         int husks = 0;            // number of living enemies
+        int heroes = 0;           // number of the player's heroes who have landed
+        int fallenHeroes = 0;     // number of those who are down
+        int falls = 0;            // number of times that they have fallen so far
         bool isLastWave = false;  // whether the last wave of enemies has come
         bool hasBoss = false;     // whether a living boss is among the enemies
         bool isNearEnd = false;   // whether the time is nearly over, or a base is about to fall
@@ -22,8 +25,12 @@ public:
     // Returns whether two fifths of the last wave are beaten, and no boss is left.
     bool IsLastWaveBeaten() const { return isLastWaveBeaten_; }
     bool HasFoughtLately() const;  // returns whether units fought in the last seconds
+    // Returns whether most of the player's heroes are down, or have fallen in the last seconds.
+    bool AreHeroesBeaten() const { return areHeroesBeaten_; }
 
 private:
+    void CountFalls(const Fight& fight);
+
     double lastFight_ = -1e9;  // game time when units last fought
     double roundEnds_ = -1e9;  // game time when the present round ends, or has ended
     double roundLasts_ = 0;    // seconds from its beginning to its end, unless its wave is beaten sooner
@@ -31,5 +38,6 @@ private:
     int mostHusks_ = 0;        // highest number of enemies since this round began or a wave came
     bool isRest_ = true;       // whether the fight rests between two rounds, or hasn't begun
     double restEnded_ = -1e9;  // game time when the last rest ended
-    bool isLastWaveBeaten_ = false;
+    bool isLastWaveBeaten_ = false, areHeroesBeaten_ = false;
+    std::vector<double> falls_;  // game times when the player's heroes fell
 };
