@@ -7,17 +7,19 @@ namespace {
 constexpr double kLull = 6;  // seconds without a fight after which the music is calm
 // Seconds for which the fall of a hero counts. In a fight that is being lost, heroes come back, but soon fall again.
 constexpr double kFallCounts = 30;
-constexpr double kDespair = 12;  // seconds after the last fall for which beaten heroes stay so at least
+constexpr double kDespair = 16;  // seconds after the last fall for which beaten heroes stay so at least
 // Each round swells for a random time between the first two, in seconds, so that players can't foresee its end. If a
 // wave is beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound`
-// seconds after the last rest: otherwise, the music of quick victories would stutter. For `kBreath` seconds after a
-// round, the fight rests: the music is calm, and blows are silent for `kSilence` seconds. If at least `kCrowd` units
-// fight on, the blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for `kClash` seconds.
-// Near the end, rounds are short and louder than the others, and only a beaten wave brings a rest.
-constexpr double kShortestRound = 10, kLongestRound = 18;
+// seconds after the last rest: otherwise, the music of quick victories would stutter. Then the fight rests for a random
+// time between the next two: the music is calm, and blows are silent for the share `kSilence` of it. If at least
+// `kCrowd` units fight on, the blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for
+// `kClash` seconds. Near the end, rounds last `kShortestRound` seconds and are louder than the others, and only a
+// beaten wave brings a rest.
+constexpr double kLeastUsual = 14, kLongestRound = 21, kShortestRound = 10;
+constexpr double kShortestBreath = 1.5, kLongestBreath = 5.5, kSilence = 0.75, kClash = 2.5;
 constexpr int kCrowd = 8;
 constexpr float kSoftBlows = 0.2f;
-constexpr double kBreath = 4, kSilence = 3, kClash = 2.5;
+constexpr double kMourning = 3;  // seconds after a hero's fall in which the fight doesn't rest
 constexpr float kBeaten = 0.3f;
 // How fierce the first round becomes, and by how much each one surpasses the one before. Near the end, the fight is as
 // fierce as it can be.
@@ -32,8 +34,10 @@ bool FightRounds::HasFoughtLately() const { return Clock::GameTime() - lastFight
 void FightRounds::End() {
     constexpr double kJustBegun = 5;  // seconds
     const double now = Clock::GameTime();
-    if (now >= restEnded_ + kJustBegun && !std::exchange(isRest_, true)) roundEnds_ = now;
+    if (now >= restEnded_ + kJustBegun && !HasHeroFallen() && !std::exchange(isRest_, true)) roundEnds_ = now;
 }
+
+bool FightRounds::HasHeroFallen() const { return !falls_.empty() && Clock::GameTime() - falls_.back() < kMourning; }
 
 void FightRounds::CountFalls(const Fight& fight) {
     const double now = Clock::GameTime();
@@ -55,14 +59,18 @@ float FightRounds::Follow(const Fight& fight) {
         !fight.isLastWave && static_cast<float>(fight.husks) < kBeaten * static_cast<float>(mostHusks_);
     isLastWaveBeaten_ = fight.isLastWave && !fight.hasBoss && 5 * fight.husks <= 3 * mostHusks_;
     const bool isWaveOver = isBeaten && now >= restEnded_ + kShortestRound;
-    if ((isWaveOver || (now >= roundEnds_ && !fight.isNearEnd)) && !std::exchange(isRest_, true)) {
+    const bool isRoundOver = isWaveOver || (now >= roundEnds_ && !fight.isNearEnd);
+    if (isRoundOver && !HasHeroFallen() && !std::exchange(isRest_, true)) {
         roundEnds_ = now;
-        if (fight.fighters < kCrowd) AudioManager::SilenceShots(kSilence);
+        if (fight.fighters < kCrowd) AudioManager::SilenceShots(kSilence * breath_);
     }
-    if (now >= roundEnds_ + kBreath && fight.fighters > 0) {
+    if ((now >= roundEnds_ + breath_ || (isRest_ && HasHeroFallen())) && fight.fighters > 0) {
         static std::minstd_rand chance{std::random_device()()};  // `Dice` would change the result of the battle
-        const double longest = fight.isNearEnd ? kShortestRound : kLongestRound;
-        roundLasts_ = std::uniform_real_distribution(kShortestRound, longest)(chance);
+        const auto between = [](double least, double most) {
+            return std::uniform_real_distribution(least, most)(chance);
+        };
+        roundLasts_ = fight.isNearEnd ? kShortestRound : between(kLeastUsual, kLongestRound);
+        breath_ = between(kShortestBreath, kLongestBreath);
         roundEnds_ = now + roundLasts_;
         ++round_;
         if (!fight.isLastWave) mostHusks_ = fight.husks;

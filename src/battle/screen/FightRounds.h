@@ -30,10 +30,12 @@ public:
 
 private:
     void CountFalls(const Fight& fight);
+    bool HasHeroFallen() const;  // returns whether one of the player's heroes has just fallen
 
     double lastFight_ = -1e9;  // game time when units last fought
     double roundEnds_ = -1e9;  // game time when the present round ends, or has ended
     double roundLasts_ = 0;    // seconds from its beginning to its end, unless its wave is beaten sooner
+    double breath_ = 0;        // seconds that the fight rests after the present round
     int round_ = 0;            // number of rounds that have begun
     int mostHusks_ = 0;        // highest number of enemies since this round began or a wave came
     bool isRest_ = true;       // whether the fight rests between two rounds, or hasn't begun
