@@ -5,8 +5,9 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 
-BIND(PlaceSound, sound, reach)
+BIND(PlaceSound, sound, restsAtNight, reach)
 BIND(PlaceSoundPlayer)
 
 namespace {
@@ -16,6 +17,10 @@ constexpr float kFullVolume = 0.2f;  // share of the reach within which the soun
 constexpr float kStays = 1.3f;  // factor by which a sound that is heard has to be softer than another to be replaced
 constexpr float kFromCamera =
     20;  // distance at which a sound is played: the camera's height already decides its volume
+
+// Returns whether the season dims the light of the scene.
+bool IsNight() { return Material::Globals().Get("kvDusk", Color{1, 1, 1, 1}).g < 0.9f; }
+
 }  // namespace
 
 // ---- A place ----
@@ -25,7 +30,7 @@ void PlaceSound::OnDisable() { PlaceSoundPlayer::Remove(this); }
 
 float PlaceSound::Nearness() const {
     const auto camera = Camera::Main();
-    if (!camera) return 0;
+    if (!camera || (restsAtNight && IsNight())) return 0;
     // The camera looks down from afar, so what is beside the screen is hardly farther away than what is on it.
     const Vector3 way = Owner().Position() - camera->Owner().Position();
     const float aside = glm::length(glm::cross(way, camera->Owner().Forward()));

@@ -10,6 +10,7 @@ class SoundPlayLogic;
 class PlaceSound : public Component {
 public:
     std::string sound;
+    bool restsAtNight = false;  // whether the sound is silent in the season in which it is always night
 
     float Nearness() const;  // returns the share of its volume with which the sound is heard now
 

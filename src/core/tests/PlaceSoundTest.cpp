@@ -4,6 +4,7 @@
 #include "core/PlaceSound.h"
 #include "engine/Engine.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 
 // Returns the share of its volume with which a sound is heard now.
 static float VolumeOf(std::string_view sound) {
@@ -48,6 +49,13 @@ TEST(PlaceSoundTest, TheNearestPlacesAreHeard) {
     fly({0, 50, 0});
     EXPECT_EQ(VolumeOf("near_mine"), 0);
     EXPECT_GT(VolumeOf("near_garden"), 0);
+
+    places["near_garden"]->GetComponent<PlaceSound>()->restsAtNight = true;
+    Material::Globals().Set("kvDusk", Color{0.6f, 0.6f, 0.7f, 1});
+    fly({0, 50, 0});
+    EXPECT_EQ(VolumeOf("near_garden"), 0) << "at night, the birds sleep";
+    EXPECT_GT(VolumeOf("near_ship"), 0);
+    Material::Globals().Set("kvDusk", Color{1, 1, 1, 1});
 
     add("near_mine", 1000);
     fly({1000, 15, 0});
