@@ -31,7 +31,7 @@ constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
 // Sizes of the models, as multiples of their own.
-constexpr float kTitan = 1.14f, kMonument = 0.275f, kQuarters = 0.55f;
+constexpr float kTitan = 1.14f, kMonument = 0.275f, kQuarters = 0.44f;
 
 constexpr int kRaisesSword = 3;  // number of the titan's clip
 
@@ -112,8 +112,7 @@ Feast Feast::OfChapter(const Ovren::GDS::PlotTask& chapter) {
     const Feast titan{.stage = "Feast",
                       .place = "MomentCity",
                       .model = "Titan",
-                      .folder = AssetManager::Lanceguard_Model_Path,
-                      .scale = kTitan};
+                      .folder = AssetManager::Lanceguard_Model_Path};
     const Feast runaway{.stage = "Feast",
                         .place = "Summit",
                         .model = "Husk_Runaway",

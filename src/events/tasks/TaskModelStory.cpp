@@ -137,8 +137,8 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
                                                         /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
         if (!rewards) return;
         // Larger than other rewards, and below the crew.
-        rewards->Owner().SetLocalScale(Vector3(1.3f));
-        rewards->Owner().SetLocalPosition({0, -405, 0});
+        rewards->Owner().SetLocalScale(Vector3(1.15f));
+        rewards->Owner().SetLocalPosition({0, -420, 0});
     });
 }
 
