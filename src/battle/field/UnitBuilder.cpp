@@ -24,7 +24,7 @@ namespace {
 
 using BattleNames::Thousandths;
 
-constexpr float kWings = 0.6f;  // size of a hero's wings, which would otherwise hide the hero from behind
+constexpr float kFan = 0.6f;  // size of the fan of emblems behind a hero, which would otherwise hide the hero
 
 const char* FolderOf(int camp) {
     if (camp == 1) return AssetManager::Lanceguard_Model_Path;
@@ -128,9 +128,11 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     const auto unit = BuildFighter(*hero.gdsHero, modelShowId);
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
-    if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) regalia->Wear(hero);
-    for (const char* part : {"wings", "crest"})
-        if (const auto fan = unit->Owner().FindInside(part)) fan->SetLocalScale(Vector3(kWings));
+    if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) {
+        regalia->Wear(hero);
+        for (const auto& part : regalia->Fan())
+            if (part) part->SetLocalScale(Vector3(kFan));
+    }
     unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);

@@ -53,6 +53,10 @@ void HeroRegalia::Show(int step, std::bitset<8> equipment) {
     for (Limb& limb : limbs_) limb.parts.ShowLevel(std::min(step + equipment[limb.slot], highest_));
 }
 
+std::array<Handle<SceneObject>, 2> HeroRegalia::Fan() const {
+    return {Owner().FindInside("fan"), Owner().FindInside("crest")};
+}
+
 bool HeroRegalia::ShowEmblem(SceneObject& place) const {
     const auto sign = heroId ? AssetManager::Instance()->LoadPrefab(emblem, "ArtPrefab/Parts/Emblems/") : nullptr;
     if (sign) sign->Instantiate(Handle(&place));

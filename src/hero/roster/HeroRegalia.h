@@ -16,6 +16,9 @@ public:
     static void Dress(SceneObject& model, int step);
     // Leaves out what later steps of quality bring: seen from afar, fans and halos would hide the hero.
     void DressAtMost(int step) { highest_ = step; }
+    // Returns the emblems behind the shoulders and behind the head, as far as the hero wears any. They may hide the
+    // hero.
+    std::array<Handle<SceneObject>, 2> Fan() const;
     bool ShowEmblem(SceneObject& place) const;  // copies the hero's emblem to `place`; returns false for the titan
 
 private:

@@ -32,6 +32,7 @@
 #include "gds/UnitAttackConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroRegalia.h"
 #include "net/ModelManager.h"
 
 namespace {
@@ -56,7 +57,7 @@ constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
 constexpr double kKneels = 1;      // seconds after the landing until the titan pulls the sword out and fights
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
-constexpr float kFallenShade = 0.72f;
+constexpr float kFallenShade = 0.55f;
 constexpr float kFallsAside = 24;  // the fallen lie in five directions, which differ by this angle in degrees
 constexpr double kLiesStill = 1.1;                   // seconds after which a fallen hero lies still
 constexpr Vector3 kFallsOutOfLine{-0.8f, 0, -1.8f};  // a fallen hero lies before the others, not below their feet
@@ -382,7 +383,7 @@ void UnitController::FighterDie() {
     RTSManager->UnitDie(isHero, id);
 }
 
-// Fallen units are dark, without a mark and without the effects of their buffs, so that the living stand out.
+// Fallen units are dark, without a mark, a fan and the effects of their buffs, so that the living stand out.
 void UnitController::ShowFallen(bool isFallen) {
     CancelFlash();
     shade_.Set(Owner(), isFallen ? kFallenShade : 1);
@@ -391,6 +392,9 @@ void UnitController::ShowFallen(bool isFallen) {
         isFallen ? FigureLook::TakeOff(model, outline_) : FigureLook::PutOn(model, outline_);
     }
     if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
+    if (const auto regalia = isHero ? Owner().GetComponentInChildren<HeroRegalia>() : nullptr)
+        for (const auto& part : regalia->Fan())
+            if (part) part->SetActive(!isFallen);
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
         buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
     if (!isFallen) return;
