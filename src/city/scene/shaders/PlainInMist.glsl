@@ -19,6 +19,6 @@ void main() {
     if (shroud < 0.0) discard;
     Surface();
     float clear = min(shroud, 1.0);
-    pixel.rgb = mix(pixel.rgb, _Mist.rgb * MistLight(), 0.8 * (1.0 - clear) + 0.2);
+    pixel.rgb = mix(pixel.rgb, _Mist.rgb * MistLight(), 0.66 * (1.0 - clear) + 0.34);
 }
 #endif
