@@ -652,7 +652,7 @@ end
 local brings = {Window = parts, NewLock = manyParts}
 -- How many times as much the husks bear in the last of seven rematches. Players who land cards blindly run out of time there, and
 -- players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
-local summits = {Talents = 1.95, TurningDoor = 1.6, Lighthouse = 3, GuestList = 2.95, PartyBoat = 4.3}
+local summits = {Talents = 1.95, TurningDoor = 1.55, Lighthouse = 3, GuestList = 2.95, PartyBoat = 4.3}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
