@@ -95,28 +95,29 @@ for _, week in ipairs(rematches) do
     end
 end
 
--- In a player's second year, the other enemies return in the weeks between, first those who were seen longest ago. They are as strong as
--- the player is by then, and have other prizes. event: the event with the tasks, which this week has for itself. first: the player's
--- day on which it begins. fights: the ids of the rematches. guest: the id of the fight against the event's guest, if there is one.
+-- In a player's second year, the other enemies return in the weeks between, most of them in the order of the first year. The campaign is
+-- won by then, so the first weeks have four fights or more. The enemies are as strong as the player is by then, and have other prizes.
+-- event: the event with the tasks, which this week has for itself. first: the player's day on which it begins. fights: the ids of the
+-- rematches. guest: the id of the fight against the event's guest, if there is one.
 rematches.returning = {}
 for week in records [[
     event  name         first  prizes  guest  fights
     159    Watch        365    relics  -      162,164,166,176
-    160    Rehearsal    372    time    1183   271,275
+    174    Talents      372    time    -      280,281,283,284,285,286,289
     161    Window       379    cores   -      364,380,384,386
-    162    TestRun      393    fuel    1184   474
-    163    LostKeys     400    relics  1185   181,185
+    168    Tent         393    fuel    -      589,590,598,599
+    170    Giants       400    relics  -      1168,1169,1170,1171
     164    NewLock      407    time    -      576,580,582,586
     165    Inspection   421    notes   1186   475,480
     166    Mirrors      428    relics  -      389,390,391,392
     167    Choir        435    time    -      276
-    168    Tent         449    cores   -      589,590,598,599
+    162    TestRun      449    cores   1184   474
     169    Regatta      456    relics  -      672,674
-    170    Giants       463    time    -      1168,1169,1170,1171
+    163    LostKeys     463    time    1185   181,185
     171    Flying       477    notes   -      481,482
     172    SnowGlobe    484    relics  -      393
     173    Torches      491    time    -      770,771
-    174    Talents      505    cores   -      280,281,283,284,285,286,289
+    160    Rehearsal    505    cores   1183   271,275
     175    Customs      512    fuel    -      675,676
     176    Birthday     519    relics  -      772,775
     177    TurningDoor  533    time    -      1172,1173,1174,1175,1176,1177,1178
