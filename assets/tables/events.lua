@@ -975,9 +975,11 @@ local function seasonTrades(number, ...)
         {"titan_core*60", "gear_1502*10", 12, 36}, {"gear_1506*90", "gear_1501*30", 12, 36},
         {"gear_1506*90", "gear_1504*30", 12, 36}, {"gear_1505*90", "gear_1503*30", 12, 36},
     }
+    -- The buildings of the largest cities lack metal, while hundreds of packs of energy lie in the bag.
+    local forLargest = {{"energy_500k*10", "metal_500k*10", 10, 33}, {"energy_100k*48", "metal_500k*10", 10, 33}}
     return shared.join(
         {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*400", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
-        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal, forVeterans, forTitans, forCrew)
+        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal, forVeterans, forTitans, forCrew, forLargest)
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
@@ -1006,6 +1008,8 @@ for event, trades in pairs {
         {"titan_scrap*630", "metal_500k*10", 3, 25}, {"titan_core*30", "energy_500k*10", 10, 25},
         -- The largest cities have enough of everything, but golden calls bring what their heroes lack.
         {"aether_10k*420", "golden_ticket*8", 10, 33}, {"velium_50k*93", "golden_ticket*8", 10, 33},
+        -- What piles up in the bag from the third month on: speed-ups for hospitals, trails for marches, and old parts of equipment.
+        {"healing_15m*20", "metal_500k", 10, 20}, {"comet_trail*10", "golden_ticket", 10, 20}, {"gear_602*60", "gear_1502*5", 1, 25},
     },
     -- By then, players have more speed-ups and tickets than they need.
     [80] = {

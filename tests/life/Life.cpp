@@ -196,6 +196,7 @@ private:
     // titan's platings first.
     void TradePacks() {
         static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
+        static constexpr int kCometTrail = 5'009'101, kFirstPart = 6'300'000;
         static constexpr int kTooMany = 1'000;                                   // of these, the player trades any
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
@@ -229,9 +230,11 @@ private:
                 std::ranges::any_of(HeroNewManager::Instance()->GetAllDataDict(), [&](const auto& row) {
                     return row.second->GetIsPlayer() && row.second->GetHeroFragment() == goods && !Find(row.first);
                 });
+            // Players get more trails than there are weeks, and old parts of equipment have no other use.
+            const bool isLeftOver = price == kCometTrail || (price > kFirstPart && price < kRelics * kOfAColour);
             while (canPay() && refusedTrades_[id] != day_ &&
-                   (isPlating || isForHeroes || isLacking || (!isForAllHeroes && Count(price) > kTooMany) ||
-                    (isNewHero && Count(goods) == 0) ||
+                   (isPlating || isLeftOver || isForHeroes || isLacking ||
+                    (!isForAllHeroes && Count(price) > kTooMany) || (isNewHero && Count(goods) == 0) ||
                     (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))))
                 if (!Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id})) refusedTrades_[id] = day_;
         }
