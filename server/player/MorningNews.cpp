@@ -35,9 +35,10 @@ std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
     return fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
 }
 
-// Returns a picture for the beginning of a line, as the client's LinkImageText reads it.
+// Returns a picture for the beginning of a line, as the client's LinkImageText reads it. The client leaves a gap behind
+// it.
 std::string Picture(std::string_view sprite, std::string_view atlas) {
-    return fmt::format("<quad name={} atlas={} sizeWidth=44 sizeHeight=44 /> ", sprite, atlas);
+    return fmt::format("<quad name={} atlas={} sizeWidth=44 sizeHeight=44 />", sprite, atlas);
 }
 
 std::string FirstSentenceOf(const std::string& text) {
@@ -173,9 +174,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         City city(player);
         constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
         const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
-        if (metal > 0 && energy > 0)
-            tell(Picture("item_metal", "item_icon") + Picture("item_energy", "item_icon"), "Notice.Away.Mined", metal,
-                 energy);
+        if (metal > 0 && energy > 0) tell(Picture("item_metal", "item_icon"), "Notice.Away.Mined", metal, energy);
     }
 
     City(player).Resources();  // feeds the troops until now
