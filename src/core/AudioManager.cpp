@@ -720,7 +720,10 @@ Routine AudioManager::RaiseVoice(Layer layer, bool isAtOnce) {
     const auto& music = this->*layer;
     const bool begins = music && !music->IsEnabled() && !IsOfPlace(music->GetAudioName());
     if (music && !isAtOnce) music->SetVolume(0);
-    if (music && !begins) EndRest(*music);
+    if (music && !begins) {
+        EndRest(*music);
+        BalanceAmbience();  // an ambience that began during the pause is still loud
+    }
     if (!isAtOnce) co_await Seconds(std::max(musicVolume(), 0.5f));
     if (music && begins) {
         music->SetVolume(musicVolume());

@@ -222,6 +222,24 @@ TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     expect(1, 0.64f);
 }
 
+TEST_F(AudioTest, TheCitysLifeIsSoftOnceItsMusicReturnsFromAGreatMoment) {
+    Write("SFX/ambience_city", Ear::Right, 3);
+    for (const char* track : {"1", "2", "3", "4", "5", "6", "7", "8"})
+        Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 21);
+    const auto pass = [&](double seconds) {
+        for (; seconds > 0; seconds -= 0.05) engine.Frame(0.05);
+    };
+    AudioManager::StartPlayCityBGM();
+    AudioManager::PauseMusic(5);
+    pass(1);
+    AudioManager::PlayAmbience("ambience_city");
+    const auto ambience = AudioManager::GetSoundPlayLogicByName("ambience_city");
+    pass(3);
+    EXPECT_FLOAT_EQ(ambience->GetVolume(), 1.6f);
+    pass(5);
+    EXPECT_FLOAT_EQ(ambience->GetVolume(), 0.55f);
+}
+
 TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
     AudioManager::PlayBGM("low");
     const auto loop = AudioManager::PlaySfx("tap", true);
