@@ -166,14 +166,8 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
 
 // Returns whether the first letter of the text runs to the left. Tags don't count.
 static bool BeginsRightToLeft(std::u16string_view text) {
-    for (size_t i = 0; i < text.size(); ++i) {
-        const size_t tag = TagLength(text.substr(i));
-        const FriBidiCharType type = tag > 0 || U16_IS_SURROGATE(text[i]) ? FRIBIDI_TYPE_ON : fribidi_get_bidi_type(text[i]);
-        if (IsRightToLeftType(type)) return true;
-        if (type == FRIBIDI_TYPE_LTR) return false;
-        if (tag > 0) i += tag - 1;
-    }
-    return false;
+    const std::vector<FriBidiCharType> types = TypesOf(Line(text, {}).characters);
+    return fribidi_get_par_direction(types.data(), static_cast<FriBidiStrIndex>(types.size())) == FRIBIDI_PAR_RTL;
 }
 
 std::u16string KeepEndWithWords(std::u16string text, TextDirection line) {
