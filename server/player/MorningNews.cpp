@@ -181,7 +181,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     constexpr int64_t kMillion = 1'000'000;
     constexpr int kMaxToldBefore = 1;  // leaves room for the events
     constexpr int kMeals = 10;
-    const int meal = (day + day / kMeals) % kMeals + 1;  // the same day of the next month brings another one
+    // Without the second summand, players who come every ten days, or once a month, would always read the same text.
+    const int meal = (day + day / kMeals) % kMeals + 1;
     if (night.eaten >= kMillion && told <= kMaxToldBefore)
         tell(Picture("item_energy", "item_icon"), fmt::format("Notice.Away.Eaten{}", meal).c_str(),
              fmt::format("{:.1f}", static_cast<double>(night.eaten) / kMillion));

@@ -24,7 +24,7 @@ namespace {
 
 // World units. The heroes stand in the first row, troops behind the gaps between them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
-// How far beside the middle the titan stands, so that his head isn't behind the stars.
+// Distance of the titan from the middle, where the stars would hide his head.
 constexpr float kBesideStars = 8.4f;
 // At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and half the
 // gap between the troops in which one sees the boss.

@@ -26,9 +26,10 @@ constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
 // On the march, the player's heroes step aside instead of standing before each other: only this share of their distance
 // in depth, as the camera sees it, counts. In a melee, they have to pass each other.
 constexpr float kDepthOfHeroes = 0.35f;
-constexpr float kBesideHeroes = 0.85f;  // their room, as a multiple of what kRoomOfHeroes gives
-constexpr float kRoomInMelee = 1.35f;   // the same factor in a melee, where capes and weapons take more room
-constexpr float kAside = 0.01f;         // decides who steps where if one stands exactly behind the other; world units
+// Room between two heroes, as a multiple of what kRoomOfHeroes gives: on the march, and in a melee, where capes and
+// weapons take more.
+constexpr float kBesideHeroes = 0.85f, kRoomInMelee = 1.35f;
+constexpr float kAside = 0.01f;  // decides who steps where if one stands exactly behind the other; world units
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no

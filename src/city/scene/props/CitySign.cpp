@@ -14,7 +14,7 @@ namespace {
 // hidden.
 constexpr float kNear = 34, kFar = 40;
 constexpr float kSmallest = 0.001f;  // a scale of 0 could not be inverted
-constexpr float kRadius = 0.75f;     // of a sign at full size
+constexpr float kRadius = 0.75f;     // radius of a sign at full size, in world units
 constexpr float kLargest = 0.032f;   // radius of a sign on the screen, as a share of the screen's height
 constexpr float kRoom = 1.3f;        // least distance between a button and the middle of a sign, in radii
 constexpr double kInterval = 0.15;   // seconds between two searches for buttons

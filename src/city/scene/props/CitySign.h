@@ -12,7 +12,6 @@ public:
 private:
     BOUND(CitySign)
     void Resize();
-
     bool IsUnderButton(float radius) const;
 
     bool staysInView_ = false, isCityLarge_ = false, isCovered_ = false;
