@@ -225,15 +225,15 @@ protected:
 };
 
 TEST_F(TradeTest, AnExchangeGivesAsMuchAsItTakes) {
-    // Old equipment has no price, because only missions bring it. So nobody can buy it and sell it here at a profit.
-    const auto takesOldEquipment = [](const Pairs& items) {
+    // Trails for marches have no price, because they are only given away. So nobody can buy them and sell them here.
+    const auto takesTrails = [](const Pairs& items) {
         const int item = items.at(0).at(0);
         return PriceOf(item) == 0 &&
-               ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(0) == ItemEffectId::HeroItem;
+               ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(0) == ItemEffectId::MarchTrail;
     };
     for (const auto& [id, offer] : ActTaskManager::Instance()->GetAllDataDict())
         if (offer->GetActType() == ActivityType::ExChangeActivity && WorthOf(offer->GetReward()) > 0 &&
-            !takesOldEquipment(offer->GetExchangeItems())) {
+            !takesTrails(offer->GetExchangeItems())) {
             const double given = WorthOf(offer->GetReward()), taken = WorthOf(offer->GetExchangeItems());
             EXPECT_LE(given, taken) << id;
             EXPECT_GE(given, taken * 0.9) << id;
