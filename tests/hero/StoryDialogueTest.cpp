@@ -1,4 +1,5 @@
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "core/AudioManager.h"
 #include "engine/canvas/RawImage.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
@@ -42,6 +43,22 @@ TEST_F(StoryDialogueTest, EachTapLeadsToTheNextLineAndTheLastOneEndsIt) {
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(std::ranges::count(Told(), ' '), 3);
+}
+
+TEST_F(StoryDialogueTest, TheSpeakerOfTheFirstLineIsAlsoHeardInTheLastOne) {
+    Talk(kWithTheSage);
+    const auto isHeard = [] {
+        return AudioManager::GetSoundPlayLogicByName("sage_speaks") ||
+               AudioManager::GetSoundPlayLogicByName("sage_speaks_brief");
+    };
+    for (int line = 1; line <= 3; ++line) {
+        WaitFor(Word(fmt::format("Dialogue.3011.{}", line)));
+        Wait(0.8);
+        if (line != 2) EXPECT_TRUE(isHeard()) << line;
+        Wait(2.2);
+        if (line == 2) EXPECT_FALSE(isHeard()) << "the first line has long ended";
+        Tap(Vector2(960, 700));
+    }
 }
 
 TEST_F(StoryDialogueTest, ATapOnAChaptersNameLeadsToItsFirstLine) {

@@ -37,14 +37,17 @@ void Report(const std::string& what) {
 
 bool IsGiven(const std::string& word) { return !word.empty() && word != "na"; }
 
-// Returns whether the voice of a speaker is heard in a line: in the first one of a conversation, and after a rest. In
-// every line it would soon be tiresome.
+// Returns whether the voice of a speaker is heard in a line: always in the first one of a conversation, and in others
+// unless the speaker was heard in another conversation a moment ago. That would soon be tiresome. Within a conversation
+// there is no rest, because its last line is often the joke.
 bool IsHeard(const std::string& speaker, bool isFirst) {
-    constexpr double kRest = 15;  // seconds
+    constexpr double kRest = 10;  // seconds
     static std::map<std::string, double> lastHeard;
+    static double begin = 0;  // time of this conversation's first line
     const double now = Clock::RealTime();
+    if (isFirst) begin = now;
     const auto [last, isNew] = lastHeard.try_emplace(speaker, now);
-    if (!isNew && !isFirst && std::abs(now - last->second) < kRest) return false;
+    if (!isNew && !isFirst && last->second < begin && now - last->second < kRest) return false;
     last->second = now;
     return true;
 }
