@@ -32,6 +32,9 @@ constexpr int64_t kLongest = 20 * kSoundRate;
 // it would cover the first words.
 constexpr auto kFanfare = static_cast<int64_t>(2.7 * kSoundRate);
 constexpr float kFanfareBelowWords = 0.3f;
+// Growth of that volume per sound frame when the conversation ends. A fanfare often begins in this moment, and its
+// first note must be heard.
+constexpr float kFanfareReturns = 50.0f / kSoundRate;
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -205,7 +208,8 @@ void Audio::Mix(std::span<float> stereo) {
                                                  : stereo);
     const bool isConversation = SoftBackground::Exists();
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        fanfareVolume_ = Approach(fanfareVolume_, isConversation ? kFanfareBelowWords : 1, kSoftening);
+        fanfareVolume_ = isConversation ? Approach(fanfareVolume_, kFanfareBelowWords, kSoftening)
+                                        : Approach(fanfareVolume_, 1, kFanfareReturns);
         for (const size_t ear : {0, 1}) stereo[i + ear] += fanfareVolume_ * fanfares_[i + ear];
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);

@@ -191,8 +191,8 @@ TEST_F(SoundTest, AFanfareIsSoftDuringAConversationButAVoiceIsNot) {
             Listen(0.5);
             EXPECT_NEAR(Listen(0.5).first, share * kFull, 0.01) << seconds;
         }
-        Listen(0.3);
-        EXPECT_NEAR(Listen(0.3).first, kFull, 0.01) << "a fanfare after the conversation is as loud as usual";
+        Listen(0.02);
+        EXPECT_NEAR(Listen(0.05).first, kFull, 0.01) << "the first note of a fanfare after it is as loud as usual";
         source->Stop();
         Listen(0.1);
     }
