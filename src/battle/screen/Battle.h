@@ -133,7 +133,7 @@ private:
     void ShowRewards();
     // Plays the sound of the result; the music fades out. After `musicAfter` seconds, calm music follows a victory, and
     // only wind a defeat.
-    void PlayEnd(std::string_view sound, float musicAfter);
+    void PlayEnd(std::string_view sound, float musicAfter, float volume = 1);
     void PlayEndMusic();
     void InitVictoryDatas();
     void InitHeroDatas();

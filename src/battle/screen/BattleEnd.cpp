@@ -46,8 +46,9 @@ static constexpr int kClockMayLead = 5;
 
 // Seconds in which the player sees and hears the base fall, before the result covers the field.
 static constexpr float kBaseFalls = 2;
-static constexpr float kChapterEnds = 4.5f;  // seconds in which the player sees the beaten boss of a chapter
-static constexpr float kRewardsWait = 1.9f;  // seconds after the victory until the first reward pops up
+static constexpr float kChapterEnds = 4.5f;    // seconds in which the player sees the beaten boss of a chapter
+static constexpr float kGreatVictory = 1.35f;  // volume of the fanfare then
+static constexpr float kRewardsWait = 1.9f;    // seconds after the victory until the first reward pops up
 // The smallest part of the way to victory that a defeat mentions.
 static constexpr float kWorthSaying = 0.05f;
 
@@ -212,7 +213,8 @@ void Battle::ShowVictoryUI() {
     if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
     if (RTSManager) RTSManager->ShowWinners(completesChapter_);
     const int turn = completesChapter_ ? 1 : mission->GetID() % 2;
-    PlayEnd(IsRematch(mission->GetID()) ? kRematchSound : kVictorySounds[turn], kResultSounds);
+    PlayEnd(IsRematch(mission->GetID()) ? kRematchSound : kVictorySounds[turn], kResultSounds,
+            completesChapter_ ? kGreatVictory : 1);
     if (!completesChapter_) return ShowRewards();
     chapterTitle->SetText(Word(mission->GetChapterName()));
     chapterEnd->SetActive(true);
@@ -231,12 +233,12 @@ void Battle::ShowRewards() {
     vicitoryGo->SetActive(true);
 }
 
-void Battle::PlayEnd(std::string_view sound, float musicAfter) {
+void Battle::PlayEnd(std::string_view sound, float musicAfter, float volume) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice, melee})
         if (voice && voice->GetAudioName() != kVictoryMusic) voice->RecycleSound();
     // After a conversation, the music of the victory only rests below its fanfare, and then goes on.
     if (bgSound && bgSound->GetAudioName() == kVictoryMusic) bgSound->InLowVol();
-    AudioManager::PlaySfx(sound);
+    AudioManager::PlayFXSound({.soundName = sound, .soundPath = AssetManager::SFX_Sound_Path, .volume = volume});
     CancelCall(&Battle::PlayEndMusic);
     CallAfter(musicAfter, &Battle::PlayEndMusic);
 }
