@@ -55,7 +55,13 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
         for (size_t i = 0; i < 2 * count; ++i)
             samples.push_back(static_cast<int16_t>(std::clamp(block[i] * 32768, -32768.0f, 32767.0f)));
     }
-    const size_t frames = samples.size() / 2 / takes;
+    size_t frames = samples.size() / 2 / takes;
+    // The decoder may return a little more or less than the length that the file states. Then a take would end with the
+    // first tick of the next one, or begin too late.
+    if (takes > 1 && frames > 0) {
+        frames = static_cast<size_t>(std::lround(clip->length_ * kSoundRate));
+        samples.resize(2 * frames * takes);
+    }
     if (frames == 0) throw MediaError("a sound is empty");
     clip->length_ = static_cast<double>(frames) / kSoundRate;
     for (auto from = samples.begin(); clip->takes_.size() < takes; from += 2 * frames)

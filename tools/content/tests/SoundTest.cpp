@@ -317,6 +317,17 @@ TEST(Sound, AllTakesAreEquallyLoud) {
     EXPECT_NEAR(one / other, 1, 0.05);
 }
 
+// At some lengths, the decoder returns more or less than was written.
+TEST(Sound, ATakeDoesNotEndWithTheBeginningOfTheNext) {
+    for (const size_t frames : {8180, 8200, 8500}) {
+        std::vector<float> takes(3 * 2 * frames);
+        for (size_t i = 0; i < takes.size(); ++i)
+            if (i % (2 * frames) < frames) takes[i] = i / 2 % 100 < 50 ? 0.4f : -0.4f;
+        const auto clip = engine::AudioClip::Decode(EncodeOgg(takes, 0, /*climbs=*/false, 3));
+        EXPECT_NEAR(clip->Length() * engine::kSoundRate, static_cast<double>(frames), 1.5) << frames;
+    }
+}
+
 TEST(Sound, ATakeReturnsOnlyAfterHalfOfTheOthers) {
     const SoundLook look{.takes = 6, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
     const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/false, look.takes));
