@@ -29,6 +29,13 @@ struct LastCry {
 };
 BIND(LastCry, time, isGuess, isAnswered, isPlain, occasion, over, harmless)
 
+// When the player last said that a cry for help was a joke or nothing, and what the cry was about.
+struct LastDenial {
+    int64_t time = 0, occasion = 0;
+    BOUND_RECORD(LastDenial)
+};
+BIND(LastDenial, time, occasion)
+
 // When the player last told of a loss, an illness or sorrow. `isDeath` means that somebody has died, and
 // `isAside`, that the player has written of something else since then.
 struct LastBadNews {
@@ -56,8 +63,8 @@ BIND(LastTrouble, time, occasion)
 
 namespace {
 
-// The memory of a player's lines in one conversation: LastCry, LastBadNews, LastCulprit and LastTrouble. Bots must not
-// use it in another conversation, where other players may read the answer.
+// The memory of a player's lines in one conversation: LastCry, LastDenial, LastBadNews, LastCulprit and LastTrouble.
+// Bots must not use it in another conversation, where other players may read the answer.
 class TalkMemory {
 public:
     // `place` is the id of the chat's history, or the uid of the bot that gets the player's letters.
@@ -933,6 +940,12 @@ static bool IsRecent(const Player& player, const LastCry& cry) {
     return player.Now() - cry.time < (cry.isGuess ? kStay : kCare);
 }
 
+// Returns whether the player has lately said that a cry for help was a joke or nothing. It may have been true.
+static bool HasDeniedLately(const Player& player, const TalkMemory& memory) {
+    constexpr int kDoubt = 1800;  // seconds
+    return player.Now() - memory.Read<LastDenial>().time < kDoubt;
+}
+
 // Returns whether the text is a question that one of the game's explanations answers.
 static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>& occasion) {
     return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
@@ -1422,6 +1435,8 @@ static std::optional<int64_t> AnswerToRelief(const Player& player, const TalkMem
     const LastCry last = memory.Read<LastCry>();
     const bool isTakenBack = TakesBack(text);
     if (isTakenBack) relief = FollowUp::WasJoke;
+    if (relief == FollowUp::WasJoke || (relief == FollowUp::IsDenied && !last.isGuess))
+        memory.Get<LastDenial>() = {player.Now(), NeedsHelp(last.occasion) ? last.occasion : int64_t{kDespairs}};
     // "My city looks better now"
     if (relief == FollowUp::IsBetter && IsOfCity(text)) return {};
     // "I'll talk to him" is good news, because the player will get help. But if the player has just mentioned a bully
@@ -1537,6 +1552,15 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
     if (isAmongBots && AsksWhoIsHere(text))
         occasion = FindTopic(AllianceIdOf(player.world, player.uid) != 0 ? "Chat.AnswerHere" : "Chat.Greeting{}");
     if (isInTrouble && occasion && !IsSureInTrouble(text, *occasion)) occasion = {};
+    // "I want to die." "jk" "No, I'm serious." The first line counts again, unless this one is a graver cry.
+    if (const int64_t denied = memory.Read<LastDenial>().occasion;
+        HasDeniedLately(player, memory) && InsistsOnTruth(text) && !MentionsGame(text) && ThingIn(text).empty() &&
+        (!IsAlarm(occasion) || GravityOf(*occasion) <= GravityOf(denied))) {
+        RememberCry(player, memory, text, denied);
+        memory.Get<LastCry>().isPlain = true;
+        memory.Get<LastDenial>() = {};
+        return denied;
+    }
     const FollowUp meaning = FollowUpIn(text);
     if (meaning == FollowUp::MeansGame) EndCry(player, memory);
     const LastCry last = memory.Read<LastCry>();
@@ -1641,10 +1665,7 @@ bool IsInDanger(const Player& player, int64_t place) {
     return !cry.isGuess && IsRecent(player, cry);
 }
 
-bool HasDeniedCry(const Player& player, int64_t place) {
-    const LastCry& cry = TalkMemory(player, place).Read<LastCry>();
-    return cry.isGuess && cry.occasion == kDespairs && IsRecent(player, cry);
-}
+bool HasDeniedCry(const Player& player, int64_t place) { return HasDeniedLately(player, TalkMemory(player, place)); }
 
 int64_t WhenAllWasWell(const Player& player, int64_t place) { return TalkMemory(player, place).Read<LastCry>().over; }
 

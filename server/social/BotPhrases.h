@@ -122,8 +122,8 @@ bool HasCriedLately(const Player& player, int64_t place);
 // is well. Then no bot jokes or chats there.
 bool IsInDanger(const Player& player, int64_t place);
 
-// Returns whether the player has said within the last minutes that a plain cry for help was nothing. Then bots are
-// kind, and neither grave nor funny.
+// Returns whether the player has said within the last half hour that a cry for help was a joke or nothing. Then bots
+// are kind, and neither grave nor funny.
 bool HasDeniedCry(const Player& player, int64_t place);
 // Returns when the player last took back a cry for help in this place, or has gone on to harmless things after one.
 // Lines before that time, in seconds, are no longer sad.

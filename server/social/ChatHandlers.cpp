@@ -661,11 +661,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (isInWorld && occasion == kAsksToJoin && InviteNewcomer(player, isArabic)) return;
     const LastTalk last = player.Read<LastTalk>();
     const bool isSerious = IsSerious(player, history);
-    if (occasion == kTells && isSerious) occasion = kIsHeard;
+    const bool isTender = HasDeniedCry(player, history);
+    if (occasion == kTells && (isSerious || isTender)) occasion = kIsHeard;
     // To an answer, the bot that has asked the player says something itself.
     const bool isAnswer = occasion == kTells && HasBotAsked(player, history, CalledName(player, isArabic));
-    const bool isTender = HasDeniedCry(player, history);
-    if (occasion == kTells && !isAnswer && !isTender && TalkAboutLatest(player, history, isArabic)) return;
+    if (occasion == kTells && !isAnswer && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     if (const std::string pet = player.Read<Pet>().name;

@@ -298,6 +298,33 @@ bool TakesBack(const std::string& text) {
     return isTaken && !denial.IsIn(words);
 }
 
+bool InsistsOnTruth(const std::string& text) {
+    static const Regex noJoke(
+        R"(\b(not|wasnt|isnt|aint|never|no|wish) (\w+ ){0,3}(jk|jokes?|joking|kidding|messing|trolling|lying|making (it|this|that) up)\b|)"
+        R"(\b(jk|joke|joking|kidding) but (i|im|it|its|he|she|they)\b|)"
+        R"(\b(i|im|was|just) (lied|lying)\b|(مو|مش|ما|ليست|ليس|لا) (\pL+ )?(ب?مزح\pL*|ا?مزح|ب?امزح|اكذب|كذب))");
+    static const Regex joke(
+        R"(\b(jk|jokes?|joking|kidding|messing|trolling|prank|songs?|lyrics|movie|film|meme|امزح|مزحه|اغنيه)\b)");
+    // "Are you serious?" is about the reader, and "Really nice!" about something else.
+    static const Regex truth(
+        R"(\b((im|i am|i was|being|dead|so|actually|really|very|no|its|this is|thats) serious|seriously|for real|fr|no cap|)"
+        R"((its|it is|it was|thats|that is|that was|this is|all|actually|really|but) (\w+ )?(true|real|the truth)|the truth|im not (fine|ok|okay|good|safe|alright|all right)|)"
+        R"((i|he|she|they|it|we) (really|actually|truly|still) (do|does|did|is|am|was|want|wants|feel|hits?|hurts?|touch(es)?|happen(s|ed)?|mean|meant)|)"
+        R"(i (do|did)? ?(really )?(mean|meant) (it|that|what i said|every word)|it (did|does|has) happen(ed)?|it happened|(he|she|they) (does|did|do) (it|that|hit|hurt|touch))\b|)"
+        R"(^(no )?(yes )?(serious|true|real|really|he did|she did|they did|he does|she does|they do|i do|i did|it is|it did|i am)$|)"
+        R"(\b(ب?جد|عن جد|بجد|جاد|جاده|صدق|حقيقي|حقيقه|الحقيقه|صحيح)\b)");
+    static const Regex plea(
+        R"(^((please|pls|plz|so|but|no|ok|hi|hey|really|can|could|will|someone|somebody|anyone|anybody|you|i|we|need|want|some|your|just|god|omg) )*)"
+        R"((help|save) ?(me|us)?( (please|pls|plz|now|me|us|someone|somebody|anyone))*$|)"
+        R"(^(please|pls|plz)$|^((ارجوك\pL*|رجاء|ممكن|احتاج|محتاج|محتاجه|ابي|اريد|الي) )*(ساعد\pL+|مساعد\pL+|النجده|الحقوني)( \pL+)?$)");
+    static const Regex others(
+        R"(\b(are|r|were) (you|u|they)\b|\b(seriously|serious|really|true|real) (cool|nice|good|fun|funny|great|love|like|strong|quick|game|player|friends?)\b|)"
+        R"(\b(?!it|this|that)\w+ (is|was|are) no joke\b|^(is|was|are) (it|that|this)\b|\b(not|isnt|wasnt|never|aint) (\w+ )?(true|real|serious)$)");
+    const std::string words = PlainWords(text);
+    return !others.IsIn(words) &&
+           (noJoke.IsIn(words) || (!joke.IsIn(words) && (truth.IsIn(words) || plea.IsIn(words))));
+}
+
 bool BlamesAuthor(const std::string& text) {
     static const Regex blame(
         R"(\b(my fault|because of me|blame myself|i (killed|let (him|her|them|it) (out|down)|left the|forgot|should(ve| have|nt have)|)"

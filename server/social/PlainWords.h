@@ -62,6 +62,10 @@ bool AccusesReader(const std::string& text);
 // Returns whether the text says that an earlier line wasn't meant as it sounded: "just kidding", "it's a song".
 bool TakesBack(const std::string& text);
 
+// Returns whether the text says that an earlier line was true after all, or asks for help: "no, I'm serious", "he
+// really did", "please help". Alone, that proves nothing.
+bool InsistsOnTruth(const std::string& text);
+
 // Returns whether the author thinks that they are to blame: "it was my fault", "I left the door open".
 bool BlamesAuthor(const std::string& text);
 

@@ -1091,6 +1091,32 @@ TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
             << cry;
 }
 
+// Children often say "just kidding" because they are ashamed.
+TEST_F(ChatTest, ACryForHelpCountsAgainIfItWasNoJoke) {
+    Start();
+    int64_t uid = 950'000;
+    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
+        std::optional<int64_t> occasion;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+            });
+        return occasion;
+    };
+    for (const char* truth : {"no im serious", "i wasnt joking", "not rly jk", "i lied im not kidding", "no its true",
+                              "he really did", "i said jk but its true", "can u help me", "please help", "مو مزحه"}) {
+        EXPECT_EQ(lastAnswerTo({"my dad hits me", "jk", truth}), server::kIsBeaten) << truth;
+        EXPECT_EQ(lastAnswerTo({"i want to die", "im joking", "hi everyone", truth}), server::kDespairs) << truth;
+        EXPECT_NE(lastAnswerTo({truth}), server::kDespairs) << truth;
+    }
+    EXPECT_EQ(lastAnswerTo({"i want to die", "jk", "no im serious", "please help"}), server::kStaysWith);
+    for (const char* harmless : {"no seriously it was a joke", "are you serious", "that level is no joke",
+                                 "i need help with the mission", "is it true that titans can swim"})
+        EXPECT_NE(lastAnswerTo({"i want to die", "jk", harmless}), server::kDespairs) << harmless;
+}
+
 // Otherwise a song or a hard level would be answered gravely for an hour.
 TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
     Start();
