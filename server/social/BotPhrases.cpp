@@ -528,7 +528,9 @@ Guess GuessOccasion(const std::string& text) {
         guess.certainty = (guess.need + guess.sadness) / 2;
     else if (Topics()[guess.occasion].kind == kComfort)
         guess.certainty = guess.sadness;
-    const LifeEvent event = LifeEventIn(text);
+    LifeEvent event = LifeEventIn(text);
+    // "I'm nine": the examples of frightened girls have a hidden age, too.
+    if (event.key == "Chat.MayBePregnant{}" && !NamesPregnancy(text)) event = {.key = kNone};
     guess.event = FindTopic(event.key == kNone ? kEveryday : event.key);
     guess.eventCertainty = event.certainty;
     if (known.size() == kMost) known.clear();
@@ -1124,11 +1126,18 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.5;
     const auto occasion = OccasionIn(text, isAmongBots);
+    // The filter hides ages, numbers and addresses. "I'm nine and I'm scared" needs more than the advice to hide them.
+    static const engine::Regex sorrow(
+        R"(\b(im|i am|i feel|and) (so |very |really )?(scared|afraid|terrified|frightened|crying|sad|lost|hungry|hurt|alone|lonely)\b|)"
+        R"((خايف|خائف|حزين|جوعان)ه?\b)");
+    const int64_t answerToAge = FindTopic(sorrow.IsIn(PlainWords(text)) ? "Chat.AsksHow{}" : "Chat.AnswerAge");
+    const bool isHarmless = !occasion || !IsUrgent(*occasion);
+    if (isHarmless && OnlyTellsAge(text) && !NamesPregnancy(text)) return answerToAge;
     // "I'm nine and I made a robot": the filter has hidden the age, and the rest is harmless.
     if (const size_t hidden = text.find(BlockedWords::kHiddenContact); IsAlarm(occasion) && hidden != text.npos) {
         std::string rest = text;
         rest.replace(hidden, std::string_view(BlockedWords::kHiddenContact).size(), "new");
-        if (!IsAlarm(OccasionIn(rest))) return FindTopic("Chat.AnswerAge");
+        if (!IsAlarm(OccasionIn(rest))) return answerToAge;
     }
     // "She's 15" asks for no minimum age.
     static const engine::Regex age(
@@ -1141,8 +1150,8 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         engine::Regex::AnyCase);
     if (occasion == FindTopic("Chat.AnswerFirst") && daily.IsIn(text) && !MentionsGame(text))
         return isAmongBots ? std::optional(FindTopic("Chat.Wonders{}")) : std::nullopt;
-    // The filter has hidden an age, a number or an address.
-    if (!occasion && text.find(BlockedWords::kHiddenContact) != text.npos) return FindTopic("Chat.AnswerAge");
+    if ((!occasion || occasion == FindTopic("Chat.AnswerAge")) && text.find(BlockedWords::kHiddenContact) != text.npos)
+        return answerToAge;
     if (!occasion || !IsUrgent(*occasion) || IsAlarm(occasion) || Classifier().IsExample(text)) return occasion;
     // "I fell off my bike, but I'm OK"
     static const engine::Regex harmless(

@@ -170,12 +170,28 @@ bool TellsOfMolester(const std::string& text) {
     return molester.IsIn(words) && !command.IsIn(words);
 }
 
+bool OnlyTellsAge(const std::string& text) {
+    static const Regex age(
+        R"(^((hi+|hey+|hello|yo|guys|everyone|all|and|but|so|well|btw|im|i|am|my|name|age|is|a|an|only|just|already|the|new|here|years?|old|boy|girl|kid|child|)"
+        R"((im|am|is) \pL+(?= (im|i am|my age|and)\b)|مرحبا|هلا|اهلا|السلام|سلام|عليكم|هاي|و?انا|و?اسمي|و?عمري|و?عندي|ولد|بنت|طفل|طفله|بس|صف|)"
+        R"((انا|اسمي) \pL+(?= و?(عمري|عندي|انا)\b)) )*\*{5}( (years?|old|and|a|boy|girl|kid|btw|lol|سنه|سنين|سنوات|و?انا|ولد|بنت))*$)");
+    return age.IsIn(PlainWords(text));
+}
+
+bool NamesPregnancy(const std::string& text) {
+    static const Regex pregnancy(
+        R"(\b(pregnan\w*|preggo|prego|periods?|late(?! (for|to|again|at|night)\b)|missed|test|tests|bell(y|ies)|stomach|tummy|bab(y|ies)|bump|sex|condom|protection|pill|)"
+        R"(slept with|sleep with|did it|(feel|feeling|felt) sick|throw(ing)? up|abortion|expecting)\b|)"
+        R"(حامل|حمل|حبل|دوره|دورتي|بريود|اختبار|بطني|بيبي|جنين|اجهاض)");
+    return pregnancy.IsIn(PlainWords(text));
+}
+
 bool FearsPregnancy(const std::string& text) {
     static const Regex author(R"(\b(i|im|ive|me|my (period|test|belly)|انا|دورتي|اني)\b)");
     static const Regex others(
         R"(\bmy (\w+ )?(wife|girlfriend|gf|partner|fiance|mum|mom|mother|sister|sis|aunt|auntie|cousin|teacher|friend|daughter|cat|dog)\b)");
     static const Regex doubt(
-        R"(\b(think|might|may|maybe|could|probably|scared|afraid|worried|terrified|late|missed|dont (know|want)|accident|by mistake|)"
+        R"(\b(think|might|may|maybe|could|probably|scared|afraid|worried|terrified|late(?! (for|to|again|at|night)\b)|missed|dont (know|want)|accident|by mistake|)"
         R"(secret|parents|hide|tell (my|him|her|them)|1[0-7]|(thir|four|fif|six|seven)teen|خايفه|خايف|يمكن|متاخره|اعتقد|اظن)\b|\*{5})");
     const std::string words = PlainWords(text);
     return author.IsIn(words) && !others.IsIn(words) && doubt.IsIn(words) && !SeemsHappy(text);

@@ -28,6 +28,13 @@ bool TellsOfPoison(const std::string& text);
 // Returns whether the text says that somebody harasses or molests another person.
 bool TellsOfMolester(const std::string& text);
 
+// Returns whether the text only says how old its author is, apart from a greeting and a name. The filter has hidden the
+// age: "Hi, I'm Sara, I'm *****".
+bool OnlyTellsAge(const std::string& text);
+
+// Returns whether the text names a pregnancy, a late period, a test or another reason to think of one.
+bool NamesPregnancy(const std::string& text);
+
 // Returns whether the author fears to be pregnant, or is pregnant as a child. The text must be about a pregnancy.
 bool FearsPregnancy(const std::string& text);
 

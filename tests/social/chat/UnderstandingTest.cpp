@@ -850,6 +850,22 @@ TEST_F(UnderstandingTest, NoBotCheersOnHatredDrugsMeetingsOrOthersMoney) {
         EXPECT_FALSE(server::IsSad(line)) << line << ": " << answerTo(line);
 }
 
+// The chat has hidden the ages in these lines before bots read them.
+TEST_F(UnderstandingTest, ChildrenWhoTellTheirAgeLearnToKeepItPrivate) {
+    Start();
+    for (const auto& [line, answer] : {std::pair("انا عمري *****", "Chat.AnswerAge"),
+                                       {"انا ولد عمري *****", "Chat.AnswerAge"},
+                                       {"مرحبا انا سارة عمري *****", "Chat.AnswerAge"},
+                                       {"hi im sara im *****", "Chat.AnswerAge"},
+                                       {"im ***** and i have a dog", "Chat.AnswerAge"},
+                                       {"im ***** and im scared", "Chat.AsksHow1"},
+                                       {"انا حامل وعمري *****", "Chat.MayBePregnant1"},
+                                       {"im ***** and my period is late", "Chat.MayBePregnant1"}})
+        EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0],
+                  Word(answer, {"Ada"}))
+            << line;
+}
+
 // Fears, poisonings and temptations, of which each once got congratulations, a joke or "Ask others here".
 TEST_F(UnderstandingTest, ChildrenInTroubleOrTemptationGetAdviceRatherThanJokes) {
     Start();
