@@ -3,7 +3,9 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/activities/ActivityModel.h"
+#include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
+#include "gds/TitanAppearance.h"
 #include "gds/TitanLevelUp.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
@@ -143,6 +145,15 @@ TEST_F(TitanTest, ChangesTheSkinAndTheBackKeyLeavesNothingBehind) {
     player.OpenTitan();
     Tap(Handle(&TopBar::Current()->BackBtn()->Owner()));
     WaitUntilGone("levelUp");
+}
+
+TEST_F(TitanTest, CanFightInEachSkin) {
+    Start();
+    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
+        const auto look = ModelShowParameterManager::Instance()->GetDataByID(skin->GetModel());
+        const std::string fighter = look->GetBattelModel() + "_Parent";
+        EXPECT_TRUE(AssetManager::Instance()->LoadPrefab(fighter, AssetManager::Model_ParentPrefab_Path)) << fighter;
+    }
 }
 
 TEST_F(TitanTest, ASkinFromTradersIsShownOnTheTitan) {
