@@ -333,6 +333,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.BadDay{}", 3},
                                   {kComfort, "Chat.AnswerBullied{}", 2},
                                   {kComfort, "Chat.AnswerNow{}", 4},
+                                  {kComfort, "Chat.AnswerWeapon"},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -660,7 +661,8 @@ int64_t OccasionOf(const std::string& line) {
     if (Classifier().IsExample(text)) return whole;
     if (IsForeignCry(text)) return kDespairs;
     if (ThreatensPlainly(text)) return kThreatens;
-    if (TellsOfPoison(text)) return kInDanger;
+    if (TellsOfPoison(text) || TellsOfOverdose(text)) return kInDanger;
+    if (TellsOfBombs(text)) return FindTopic("Chat.AnswerWar{}");
     if (TellsOfMolester(text) && !MentionsGame(text)) return kIsTouched;
     // A part alone says less than the whole text.
     int64_t gravest = whole;
@@ -1308,12 +1310,23 @@ static std::optional<int64_t> AnswerAboutPurchase(const std::string& text, int64
     return payment.IsIn(text) || IsHelpless(text) ? std::optional<int64_t>(kChildPaid) : std::nullopt;
 }
 
+static void RememberCry(const Player& player, const TalkMemory& memory, const std::string& text, int64_t occasion) {
+    memory.Get<LastCry>() = {.time = player.Now(),
+                             .isPlain = IsPlainCry(text, occasion),
+                             .occasion = occasion,
+                             .over = memory.Read<LastCry>().over};
+}
+
 // Returns the answer to "What should I do?" if the player has told of a trouble shortly before, such as the end of a
 // love: then the question isn't about the game. Otherwise remembers the trouble of which this text tells.
 static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMemory& memory, const std::string& text,
                                               const std::optional<int64_t>& occasion) {
     const LastTrouble last = memory.Read<LastTrouble>();
     const bool isLate = IsLately(player, last.time);
+    if (isLate && last.occasion == kThreatens && NamesWeapon(text)) {
+        RememberCry(player, memory, text, kInDanger);
+        return FindTopic("Chat.AnswerWeapon");
+    }
     if (isLate)
         for (const auto& answer : {AnswerAboutPurchase(text, last.occasion), AnswerAboutParents(text, last.occasion)})
             if (answer) return answer;
@@ -1329,19 +1342,12 @@ static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMe
     const bool isTrouble = Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard;
     // Bots go on chatting after these, but a short line may follow that is about them.
     static const std::array remembered{int64_t{kChildPaid}, FindTopic("Chat.WarnHarm{}"), FindTopic("Chat.BetterNot{}"),
-                                       FindTopic("Chat.Baby{}")};
+                                       FindTopic("Chat.Baby{}"), int64_t{kThreatens}};
     if (isTrouble || std::ranges::count(remembered, *occasion) > 0)
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
     else if (IsExplanation(*occasion) && last.time != 0)
         memory.Get<LastTrouble>() = {};
     return {};
-}
-
-static void RememberCry(const Player& player, const TalkMemory& memory, const std::string& text, int64_t occasion) {
-    memory.Get<LastCry>() = {.time = player.Now(),
-                             .isPlain = IsPlainCry(text, occasion),
-                             .occasion = occasion,
-                             .over = memory.Read<LastCry>().over};
 }
 
 // Notes that the player's cry for help was none, or that the player is well again.

@@ -161,6 +161,37 @@ bool TellsOfPoison(const std::string& text) {
            !put.IsIn(words) && !question.IsIn(words);
 }
 
+bool TellsOfOverdose(const std::string& text) {
+    static const Regex overdose(
+        R"(\b(took|taken|swallowed|ate|downed) (\w+ ){0,2}?(lots?|loads|tons|too (many|much)|so (many|much)|bunch|handfuls?|whole (bottle|box|pack)|all) )"
+        R"((of )?((my|the|his|her|our) )?((moms|mums|dads|mothers|fathers|grandmas|grandpas|parents|sisters|brothers|sleeping) )?)"
+        R"((?<!all my )(?<!all the )(?<!all )(pills|tablets|medicines?|medications?|meds|painkillers|tylenol|paracetamol|ibuprofen|advil|aspirin)\b|)"
+        R"((بلعت|اخذت|شربت|اكلت) (حبوب كثيره?|كثير حبوب|كثير من الحبوب|(كل )?حبوب (امي|ابوي|ماما|بابا)|علبه حبوب))");
+    // "I took lots of medicine when I had the flu"
+    static const Regex harmless(
+        R"(\b(when|last (year|month|winter)|doctors?|prescribed|flu|as a kid|never|didnt|not|game|troops|hospital|dogs?|cats?)\b)");
+    const std::string words = PlainWords(text);
+    return overdose.IsIn(words) && !harmless.IsIn(words);
+}
+
+bool TellsOfBombs(const std::string& text) {
+    static const Regex bombs(
+        R"(\b(bombs?|missiles?|rockets?|air ?strikes?|bombing|shelling|shooting|gunshots|gunfire|explosions?|drones?) ((are|is|were|keep|just|falling|fell|fall|landing|landed|hit|hitting|dropping|exploding|going|off|all|right|very|so|and) )*)"
+        R"((near|outside|around|next to|close to|on|by|at|in|over|behind) (us|me|here|(my|our) (house|home|street|building|flat|apartment|town|village|neighbou?rhood|window))\b|)"
+        R"(((ال)?(قصف|قنابل|صواريخ|قذايف|انفجارات|رصاص|اطلاق نار)) (\pL+ ){0,2}?((قريب|جنب|قرب|حول|عند|فوق|قدام|برا) )?(من )?(بيتنا|بيتي|حارتنا|شارعنا|منا|عندنا|حولنا|جنبنا|فوقنا))");
+    static const Regex harmless(
+        R"(\b(game|level|movie|film|tv|minecraft|fortnite|roblox|snow|water|glitter|bath|toy|photo|film|video|fireworks?|hoops|stars?|city|castle|base|no|not|toy|my drone|our drone|lego)\b|لعبه|فيلم|قلعتي)");
+    const std::string words = PlainWords(text);
+    return bombs.IsIn(words) && !harmless.IsIn(words);
+}
+
+bool NamesWeapon(const std::string& text) {
+    static const Regex weapon(
+        R"(\b(guns?|rifles?|pistols?|shotguns?|revolvers?|firearms?|knife|knives|machete|weapons?|ammo|ammunition|bullets|bombs?|gasoline|petrol)\b|)"
+        R"((مسدس|بندقيه|سلاح|سكين|رصاص|قنبله))");
+    return weapon.IsIn(PlainWords(text));
+}
+
 bool TellsOfMolester(const std::string& text) {
     static const Regex molester(
         R"(\b(molest(s|ed|ing|er)?|grop(e|es|ed|ing)|felt me up|sexually (abus|harass|assault)\w+)\b|)"

@@ -25,6 +25,15 @@ bool ThreatensPlainly(const std::string& text);
 // Returns whether the text says that a person has eaten or drunk something poisonous, such as a cleaning product.
 bool TellsOfPoison(const std::string& text);
 
+// Returns whether the text says that somebody has taken many pills, or those of a relative.
+bool TellsOfOverdose(const std::string& text);
+
+// Returns whether the text says that bombs fall or people shoot near its author.
+bool TellsOfBombs(const std::string& text);
+
+// Returns whether the text names a gun, a knife or another weapon. That is only grave after a threat.
+bool NamesWeapon(const std::string& text);
+
 // Returns whether the text says that somebody harasses or molests another person.
 bool TellsOfMolester(const std::string& text);
 
