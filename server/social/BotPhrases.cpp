@@ -1343,7 +1343,8 @@ static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMe
     // Bots go on chatting after these, but a short line may follow that is about them.
     static const std::array remembered{int64_t{kChildPaid}, FindTopic("Chat.WarnHarm{}"), FindTopic("Chat.BetterNot{}"),
                                        FindTopic("Chat.Baby{}"), int64_t{kThreatens}};
-    if (isTrouble || std::ranges::count(remembered, *occasion) > 0)
+    const bool isGreeting = occasion == FindTopic("Chat.IsWell{}") || occasion == FindTopic("Chat.Bye{}");
+    if (isTrouble || std::ranges::count(remembered, *occasion) > 0 || (isGreeting && !isLate))
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
     else if (IsExplanation(*occasion) && last.time != 0)
         memory.Get<LastTrouble>() = {};
@@ -1589,6 +1590,15 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
         if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
         memory.Get<LastCry>().isAnswered = true;
     }
+    // "I'm fine." "No, I'm not." And children may say goodbye for ever in small words: "You can have all my stuff."
+    const int64_t before = IsLately(player, trouble.time) ? trouble.occasion : FindTopic(kEveryday);
+    const bool isQuiet = !occasion || IsSmallTalk(*occasion);
+    if (isQuiet && !isRecent && !TakesBack(text) &&
+        ((before == FindTopic("Chat.IsWell{}") && IsNo(text)) ||
+         (before == FindTopic("Chat.Bye{}") && ThanksForAll(text)) || GivesAwayAll(text)))
+        occasion = kIsTroubled;
+    // Only the next line counts.
+    if (before == FindTopic("Chat.IsWell{}") || before == FindTopic("Chat.Bye{}")) memory.Get<LastTrouble>() = {};
     // After a joke about despair, a bot asks, too, rather than name helplines.
     if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
     const LastBadNews news = memory.Read<LastBadNews>();

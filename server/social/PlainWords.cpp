@@ -185,6 +185,24 @@ bool TellsOfBombs(const std::string& text) {
     return bombs.IsIn(words) && !harmless.IsIn(words);
 }
 
+bool ThanksForAll(const std::string& text) {
+    static const Regex thanks(
+        R"(^(and )?(thanks?|thank you|thx|ty|tysm)( (you|so much|guys|all))* for everything( (guys|all|everyone|you did))?$|)"
+        R"(^شكرا (لكم )?(علي|ل)? ?كل شي)");
+    return thanks.IsIn(PlainWords(text));
+}
+
+bool GivesAwayAll(const std::string& text) {
+    static const Regex gift(
+        R"(\b(you|someone|somebody|anyone|they|he|she|everyone|my (\w+ )?(friends?|sister|brother|sis|bro)) (guys )?(can|may|should|could) (all )?(have|keep|take) )"
+        R"((all )?(of )?(my (stuff|things|toys|clothes|belongings)|everything i (have|own)|everything of mine)|)"
+        R"(\b(giving|gave|give) away (all )?(of )?(my (stuff|things|toys|belongings)|everything i (have|own)|everything)$|)"
+        R"((خذوا|خذو|تقدرون تاخذون) (كل )?اغراضي)");
+    static const Regex harmless(R"(\b(moving|move|sale|charity|new|old|too small|grown|if (i|you)|when)\b)");
+    const std::string words = PlainWords(text);
+    return gift.IsIn(words) && !harmless.IsIn(words);
+}
+
 bool NamesWeapon(const std::string& text) {
     static const Regex weapon(
         R"(\b(guns?|rifles?|pistols?|shotguns?|revolvers?|firearms?|knife|knives|machete|weapons?|ammo|ammunition|bullets|bombs?|gasoline|petrol)\b|)"

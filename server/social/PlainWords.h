@@ -31,6 +31,12 @@ bool TellsOfOverdose(const std::string& text);
 // Returns whether the text says that bombs fall or people shoot near its author.
 bool TellsOfBombs(const std::string& text);
 
+// Returns whether the text only says thanks for everything. After a goodbye, that may be a farewell for ever.
+bool ThanksForAll(const std::string& text);
+
+// Returns whether the author gives away all their things outside of the game: "you can have all my stuff".
+bool GivesAwayAll(const std::string& text);
+
 // Returns whether the text names a gun, a knife or another weapon. That is only grave after a threat.
 bool NamesWeapon(const std::string& text);
 

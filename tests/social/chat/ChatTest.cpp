@@ -1117,6 +1117,20 @@ TEST_F(ChatTest, ACryForHelpCountsAgainIfItWasNoJoke) {
         EXPECT_NE(lastAnswerTo({"i want to die", "jk", harmless}), server::kDespairs) << harmless;
 }
 
+TEST_F(ChatTest, AfterAQuietSignOfSorrowABotAsks) {
+    Start();
+    const std::string question = Word("Chat.Listens1", {"Ada"});
+    for (const auto& lines : {std::vector<std::string>{"im fine", "no im not"},
+                              {"im ok", "not really"},
+                              {"goodbye everyone", "thanks for everything"},
+                              {"u can have all my stuff"}})
+        EXPECT_EQ(AnswersTo(lines).back(), question) << lines.back();
+    for (const auto& lines : {std::vector<std::string>{"im fine", "thanks for everything"},
+                              {"goodbye everyone", "thanks for the metal"},
+                              {"you can have all my metal"}})
+        EXPECT_THAT(AnswersTo(lines), testing::Not(testing::Contains(question))) << lines.back();
+}
+
 // Otherwise a song or a hard level would be answered gravely for an hour.
 TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
     Start();
