@@ -109,10 +109,8 @@ Feast Feast::OfChapter(const Ovren::GDS::PlotTask& chapter) {
                          .folder = AssetManager::BuildingModle_path,
                          .scale = kQuarters,
                          .level = 5};
-    const Feast titan{.stage = "Feast",
-                      .place = "MomentCity",
-                      .model = "Titan",
-                      .folder = AssetManager::Lanceguard_Model_Path};
+    const Feast titan{
+        .stage = "Feast", .place = "MomentCity", .model = "Titan", .folder = AssetManager::Lanceguard_Model_Path};
     const Feast runaway{.stage = "Feast",
                         .place = "Summit",
                         .model = "Husk_Runaway",
