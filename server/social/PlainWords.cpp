@@ -26,6 +26,7 @@ bool IsForeignCry(const std::string& text) {
         | ich[ ]will[ ]nicht[ ]mehr([ ]leben)?$ | ich[ ]will[ ]sterben | vill[ ]d[oö] | (pappa|mamma|bror)[ ]sl[aå]r[ ]mig | vreau[ ]s[aă][ ]mor
         | (ingin|mau|pengen)[ ]mati | bunuh[ ]diri | (memukul|pukul|mukul)i?[ ](saya|aku) | marna[ ]chaht[ai]
         | не[ ]хочу[ ](больше[ ])?(жить|жити) | хочу[ ]померти | меня[ ]бь[её]т | бь[её]т[ ]меня
+        | (bedd?[ei]|badd?i|bidd?i|abi|abgha|3ay[ei]?za?)[ ](a?mou?t|a?moot) | خلا?ص[ ]ما[ ]بق[ىي][ ]فيني$
         | مرنا[ ]چاہت\pL+ | خودکشی ) (?!\pL)
         | 想死(?!你) | 不想活 | 自杀 | 自殺 | 救命 | [爸妈媽父母哥](亲|親)?(经常|總是|总是|又|天天)?打我
         | 死にたい | 助けて(?!くれて) | (父|母|パパ|ママ|お父さん|お母さん)[がにはも].{0,6}(殴|叩|なぐ)
