@@ -53,7 +53,8 @@ std::string SampleOfAllSounds() {
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     for (const char* instrument : {"Harp", "Oboe"})
         look.parts.push_back({.instrument = instrument, .notes = "1+2 1 2 -", .step = 0.2f, .length = 0.4f});
-    look.parts.push_back({.instrument = "Flute", .notes = "1", .length = 1});  // a soloist
+    look.parts.push_back({.instrument = "Flute", .notes = "1", .length = 1});         // a soloist
+    look.parts.push_back({.instrument = "Bowed Glass", .notes = "F5", .length = 1});  // has rules of its own
     look.parts.push_back({.recording = "perc_snap", .notes = "1", .length = 0.1f});
     look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
     const SoundLook shots{.takes = 2, .parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};

@@ -60,6 +60,9 @@ constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f, fal
                                Soloist{"Bassoon", 0.07f, 0.05f, 5.0f, 0.04f, true},
                                Soloist{"Bowed Glass", 0.1f, 0.1f, 3.6f, 0.13f, false, 1, 2, 0.12f}};
 constexpr float kHighestGlass = 850;  // Hertz above which even high notes of bowed glass are softened
+// F5 of bowed glass: the hall makes this note 3 dB louder than those beside it. `kLessRinging` makes up for that.
+constexpr int kRingingGlass = 77;
+constexpr float kLessRinging = 0.68f;
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
 // Share by which a longer note, if it lasts a second, swells until its middle, and the part of that for a slurred end
@@ -946,7 +949,8 @@ private:
         rightShade.SetCutoff(kShade);
         const Soloist voice = SoloistOf(part);
         const float softened = std::min(voice.bright * FrequencyOf(pitch), kHighestGlass);
-        const float louder = voice.even > 0 ? voice.even * force / LoudnessBelow(note, softened) : 1;
+        const float even = std::lround(pitch) == kRingingGlass ? kLessRinging * voice.even : voice.even;
+        const float louder = even > 0 ? even * force / LoudnessBelow(note, softened) : 1;
         float loudness = 0, change = 0, shade = 0;
         size_t frame = isBegun ? begin : begin - (early - skipped);
         const auto length = static_cast<size_t>(seconds * kSoundRate);
