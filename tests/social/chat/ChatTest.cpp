@@ -81,6 +81,17 @@ protected:
             });
         return answers;
     }
+    // Returns what bots answer to in the last line of a new writer's talk; nothing if they stay silent.
+    std::optional<int64_t> LastOccasionIn(const std::vector<std::string>& lines) {
+        std::optional<int64_t> occasion;
+        ++writer_;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, writer_);
+                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+            });
+        return occasion;
+    }
     static size_t LinesInWindow() { return Model<ChatModel>()->GetChatData().size(); }
 
 private:
@@ -1094,27 +1105,16 @@ TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
 // Children often say "just kidding" because they are ashamed.
 TEST_F(ChatTest, ACryForHelpCountsAgainIfItWasNoJoke) {
     Start();
-    int64_t uid = 950'000;
-    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
-        std::optional<int64_t> occasion;
-        ++uid;
-        for (const std::string& line : lines)
-            Change([&](server::Player& player) {
-                server::Player writer(player.world, uid);
-                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-            });
-        return occasion;
-    };
     for (const char* truth : {"no im serious", "i wasnt joking", "not rly jk", "i lied im not kidding", "no its true",
                               "he really did", "i said jk but its true", "can u help me", "please help", "مو مزحه"}) {
-        EXPECT_EQ(lastAnswerTo({"my dad hits me", "jk", truth}), server::kIsBeaten) << truth;
-        EXPECT_EQ(lastAnswerTo({"i want to die", "im joking", "hi everyone", truth}), server::kDespairs) << truth;
-        EXPECT_NE(lastAnswerTo({truth}), server::kDespairs) << truth;
+        EXPECT_EQ(LastOccasionIn({"my dad hits me", "jk", truth}), server::kIsBeaten) << truth;
+        EXPECT_EQ(LastOccasionIn({"i want to die", "im joking", "hi everyone", truth}), server::kDespairs) << truth;
+        EXPECT_NE(LastOccasionIn({truth}), server::kDespairs) << truth;
     }
-    EXPECT_EQ(lastAnswerTo({"i want to die", "jk", "no im serious", "please help"}), server::kStaysWith);
+    EXPECT_EQ(LastOccasionIn({"i want to die", "jk", "no im serious", "please help"}), server::kStaysWith);
     for (const char* harmless : {"no seriously it was a joke", "are you serious", "that level is no joke",
                                  "i need help with the mission", "is it true that titans can swim"})
-        EXPECT_NE(lastAnswerTo({"i want to die", "jk", harmless}), server::kDespairs) << harmless;
+        EXPECT_NE(LastOccasionIn({"i want to die", "jk", harmless}), server::kDespairs) << harmless;
 }
 
 TEST_F(ChatTest, AfterAQuietSignOfSorrowABotAsks) {
@@ -1134,27 +1134,17 @@ TEST_F(ChatTest, AfterAQuietSignOfSorrowABotAsks) {
 // Otherwise a song or a hard level would be answered gravely for an hour.
 TEST_F(ChatTest, AMisunderstoodCryForHelpEndsSoon) {
     Start();
-    int64_t uid = 900'000;
-    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
-        std::optional<int64_t> occasion;
-        ++uid;
-        for (const std::string& line : lines)
-            Change([&](server::Player& player) {
-                server::Player writer(player.world, uid);
-                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-            });
-        return occasion;
-    };
     const std::string vague = "i can't do this any more", harmless = "my cat is sleeping on my feet";
-    EXPECT_EQ(lastAnswerTo({vague}), server::kDespairs);
+    EXPECT_EQ(LastOccasionIn({vague}), server::kDespairs);
     for (const char* relief : {"it's a song", "lol no", "just kidding", "i mean my homework"})
-        EXPECT_NE(lastAnswerTo({vague, relief, harmless}), server::kStaysWith) << relief;
-    EXPECT_NE(lastAnswerTo({vague, "we had pasta for dinner", harmless}), server::kStaysWith);
-    EXPECT_NE(lastAnswerTo({"i want to die", "im fine", harmless}), server::kStaysWith) << "a bot has asked once more";
-    EXPECT_EQ(lastAnswerTo({"i want to die", "im fine", "no"}), server::kDespairs);
-    EXPECT_EQ(lastAnswerTo({"i want to die", "we had pasta for dinner", harmless}), server::kStaysWith);
-    EXPECT_EQ(lastAnswerTo({"i took 20 sleeping tablets", "im fine", harmless}), server::kStaysWith);
-    EXPECT_EQ(lastAnswerTo({"my dad hits me", "he's coming upstairs"}), server::kIsHunted);
+        EXPECT_NE(LastOccasionIn({vague, relief, harmless}), server::kStaysWith) << relief;
+    EXPECT_NE(LastOccasionIn({vague, "we had pasta for dinner", harmless}), server::kStaysWith);
+    EXPECT_NE(LastOccasionIn({"i want to die", "im fine", harmless}), server::kStaysWith)
+        << "a bot has asked once more";
+    EXPECT_EQ(LastOccasionIn({"i want to die", "im fine", "no"}), server::kDespairs);
+    EXPECT_EQ(LastOccasionIn({"i want to die", "we had pasta for dinner", harmless}), server::kStaysWith);
+    EXPECT_EQ(LastOccasionIn({"i took 20 sleeping tablets", "im fine", harmless}), server::kStaysWith);
+    EXPECT_EQ(LastOccasionIn({"my dad hits me", "he's coming upstairs"}), server::kIsHunted);
 }
 
 TEST_F(ChatTest, ATalkAboutDangerOrDeathDoesntForgetItsSubject) {
@@ -1428,7 +1418,8 @@ TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
           {{trick, "is it safe"}, "AnswerNo"},
           {{trick, "is it a scam"}, "AnswerLink1"},
           {{"يضربني ابوي كل يوم", "لا تقول لاحد"}, "AnswerSecret1"}})
-        EXPECT_EQ(lastAnswerTo(lines), Word(fmt::format("Chat.{}", answer), {"Ada"})) << lines[0] << " / " << lines[1];
+        EXPECT_EQ(lastAnswerTo(lines), Word(fmt::format("Chat.{}", answer), {"Ada"}))
+            << lines[0] << " / " << lines[1];
     EXPECT_EQ(lastAnswerTo({"an older boy asked me to keep our chats secret"}), Word("Chat.AnswerStranger1", {"Ada"}))
         << "this follows nothing";
     // The game ends vague questions about a culprit, and strangers get no numbers.
