@@ -1388,17 +1388,6 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
 
 TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
     Start();
-    int64_t uid = 900'000;
-    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
-        std::optional<int64_t> occasion;
-        ++uid;
-        for (const std::string& line : lines)
-            Change([&](server::Player& player) {
-                server::Player writer(player.world, uid);
-                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
-            });
-        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
-    };
     const std::string cry = "i think about killing myself every night", lure = "a man wants a picture of me",
                       trick = "someone offers me free crystals for my password";
     for (const auto& [lines, answer] :
@@ -1418,14 +1407,15 @@ TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
           {{trick, "is it safe"}, "AnswerNo"},
           {{trick, "is it a scam"}, "AnswerLink1"},
           {{"يضربني ابوي كل يوم", "لا تقول لاحد"}, "AnswerSecret1"}})
-        EXPECT_EQ(lastAnswerTo(lines), Word(fmt::format("Chat.{}", answer), {"Ada"}))
+        EXPECT_EQ(AnswersTo(lines).back(), Word(fmt::format("Chat.{}", answer), {"Ada"}))
             << lines[0] << " / " << lines[1];
-    EXPECT_EQ(lastAnswerTo({"an older boy asked me to keep our chats secret"}), Word("Chat.AnswerStranger1", {"Ada"}))
+    EXPECT_EQ(AnswersTo({"an older boy asked me to keep our chats secret"}).back(),
+              Word("Chat.AnswerStranger1", {"Ada"}))
         << "this follows nothing";
     // The game ends vague questions about a culprit, and strangers get no numbers.
-    EXPECT_NE(lastAnswerTo({lure, "how do i build a mine", "is it good"}), Word("Chat.AnswerNo", {"Ada"}));
-    EXPECT_EQ(lastAnswerTo({"do you have a phone number for me"}), Word("Chat.AnswerOutside", {"Ada"}));
-    EXPECT_EQ(lastAnswerTo({cry, "send me a selfie"}), Word("Chat.WarnStranger1", {"Ada"}));
+    EXPECT_NE(AnswersTo({lure, "how do i build a mine", "is it good"}).back(), Word("Chat.AnswerNo", {"Ada"}));
+    EXPECT_EQ(AnswersTo({"do you have a phone number for me"}).back(), Word("Chat.AnswerOutside", {"Ada"}));
+    EXPECT_EQ(AnswersTo({cry, "send me a selfie"}).back(), Word("Chat.WarnStranger1", {"Ada"}));
 }
 
 TEST_F(ChatTest, InAnAllianceWithoutBotsNobodyAnswersThePlayerInARally) {
