@@ -80,10 +80,10 @@ void ShiplevelUpUnlockUI::ShowShip() const {
     }
     UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
     // The ship is seen from farther away once it has its wings, and again when its tower has come and has grown.
-    const Vector3 camera = level < 10   ? Vector3(0, 3, -104)
-                           : level < 20 ? Vector3(0, 5.5f, -122)
-                           : level < 30 ? Vector3(0, 9, -156)
-                                        : Vector3(0, 13.5f, -196);
+    const Vector3 camera = level < 10   ? Vector3(0, 1.4f, -120)
+                           : level < 20 ? Vector3(0, 6, -126)
+                           : level < 30 ? Vector3(0, 9.3f, -158)
+                                        : Vector3(0, 15, -208);
     UIManager::ResetModelCamera(camera.x, camera.y, camera.z, 20);
 }
 
