@@ -11,7 +11,7 @@ uniform vec4 _Heath;    // = 0.59 0.51 0.57 1
 uniform vec4 _Steppe;   // = 0.76 0.64 0.38 1
 uniform vec4 _Woods;    // = 0.7 0.8 0.76 1
 uniform vec4 _Groves;   // = 0.84 0.75 0.74 1
-uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
+uniform vec4 _Sand;     // = 0.87 0.76 0.57 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
 uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
 uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
@@ -160,10 +160,13 @@ void main() {
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
     float shore = min(inside.x + broad.g * 0.5 + broad.r, river) + near.r * 0.15;
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
-    water = mix(water, mix(_Shallow.rgb, _Sand.rgb, 0.45), 0.8 * road * smoothstep(-1.6, -0.6, shore));  // a ford
+    float ford = (1.0 - smoothstep(0.1, 0.42, way + 0.3 * rough.r)) * smoothstep(-1.0, -0.5, shore);
+    water = mix(water, mix(_Shallow.rgb, _Sand.rgb, 0.35), 0.8 * ford);
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
-    color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.25, 0.4, shore));
+    // The beach is dark where waves have wetted it, and its sand runs out between tufts of grass.
+    vec3 sand = _Sand.rgb * (1.0 + near.g * 0.2) * mix(0.78, 1.0, smoothstep(0.08, 0.16, shore));
+    color = mix(sand, color, smoothstep(0.34, 0.42, shore + 0.45 * rough.r + 0.3 * near.r));
     color = mix(water, color, smoothstep(-0.03, 0.03, shore));
 
     // Around the black land, a belt of scorched earth gets darker towards it.
