@@ -213,6 +213,10 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
         for (const auto& unit : *units)
             if (unit && unit->IsLive() && isWithin(*unit, farthest) && isShown(*unit)) include(*unit);
+    // Fallen heroes lie before the others, but not below the cards.
+    for (const auto& unit : unitManager->AttackUnitList())
+        if (unit && unit->IsWaitingToRelive() && isWithin(*unit, farthest))
+            view.points.push_back(unit->FigurePosition() - Vector3(0, 0, kHeroMark * unit->GetModelRadius()));
     if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss is whole in the picture even before the army attacks it. If it is far ahead, the melee
     // leaves the middle of the picture, so that both have room.
