@@ -37,6 +37,7 @@ static constexpr std::string_view kVictorySounds[] = {"victory_comes_home", "Kar
 static constexpr std::string_view kRematchSound = "rematch_won", kDefeatSound = "Karnvelde_UI_00027";
 static constexpr std::string_view kVictoryMusic = "bgm_war_won";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
+static constexpr float kDefeatRings = 2.8f;  // seconds in which the sound of a defeat is heard before a guide speaks
 static constexpr float kShortTune = 0.2f;    // seconds after which music begins below the short tune of a victory
 static constexpr double kAfterTheme = 19.2;  // seconds of that music after the theme, which has just been heard
 
@@ -107,7 +108,7 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
 void Battle::ShowEnd() {
     if (report_->result != static_cast<int32_t>(EndBattleType::Win)) {
         ShowFailure();
-        return Model<HeroModel>()->CheckFirstNormalFreeGacha();
+        return CallAfter(kDefeatRings, &Battle::OfferHeroes);
     }
     // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and
     // the people talk to the music of a victory.
@@ -119,6 +120,9 @@ void Battle::ShowEnd() {
     if (Model<ChapterModel>()->GetCurrentExpeditionId() <= mission->GetID() + 1)
         Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
+
+// Begins the guide to the first call of a hero, unless it is over.
+void Battle::OfferHeroes() { Model<HeroModel>()->CheckFirstNormalFreeGacha(); }
 
 // Blocks touches for a moment when the result is shown: the player may still be tapping where the buttons to leave
 // appear now.
@@ -312,11 +316,13 @@ void Battle::ClickTechUI() {
 }
 
 void Battle::ClickRestar() {
+    CancelCall(&Battle::OfferHeroes);
     NormalSpeedGame();
     UIManager::LoadSceneForName(mission->GetScene());
 }
 
 void Battle::LoadMainScene() {
+    CancelCall(&Battle::OfferHeroes);
     ExitActivityEffect();
     UIManager::GetGuideManager()->ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});
