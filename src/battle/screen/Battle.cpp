@@ -222,9 +222,10 @@ Routine Battle::PlayMusic() {
     FollowFight();
 }
 
-// Lets the music follow the battle: it is calm until units fight, and has another voice when half of the last wave is
-// beaten, when a base or a boss is about to fall, when most heroes are down, or when the time is nearly over. The noise
-// of the melee follows the number of units that fight, and the rounds of the fight.
+// Lets the music follow the battle: it is calm until units fight and when they haven't for some seconds. It has another
+// voice when half of the last wave is beaten, when a base or a boss is about to fall, when most heroes are down, or
+// when the time is nearly over. The noise of the melee follows the number of units that fight, and the rounds of the
+// fight.
 void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
@@ -239,13 +240,14 @@ void Battle::FollowFight() {
     if (canWin && !isVictoryNear_ && (rounds_.IsLastWaveBeaten() || fallsSoon) &&
         !IsCallPending(&Battle::AnnounceVictory))
         CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
-    // After the last wave, the troops walk to the enemy's base without a fight, and the victory's tune goes on. It also
-    // does while the base falls, until the fanfare begins.
-    const bool isFight = (startBattleFlag || enemy <= 0) && (isVictoryNear_ || rounds_.HasFoughtLately());
-    const bool isCalm = !isFight || ((rounds_.IsRest() || fierceness <= 0) && !isVictoryNear_);
-    const bool isWinning = !isCalm && isVictoryNear_;
+    // While a base falls, the music goes on until the sound of the result begins.
+    const bool isOpen = startBattleFlag || enemy <= 0 || own <= 0;
+    // These voices go on while nobody fights, for example while the troops walk to the enemy's base after the last
+    // wave.
+    const bool isWinning = isOpen && isVictoryNear_;
     const bool isLosing =
-        !isCalm && !isWinning && (isLate || rounds_.AreHeroesBeaten() || (own < kNearEnd && own < enemy));
+        isOpen && !isWinning && (isLate || rounds_.AreHeroesBeaten() || (own < kNearEnd && own < enemy));
+    const bool isCalm = !isWinning && !isLosing && !(isOpen && rounds_.HasFoughtLately());
     const auto hear = [&](const Handle<SoundPlayLogic>& voice, bool isHeard, float part = 1) {
         const float volume = part * AudioManager::musicVolume() * Lerp(kCalmMusic, kFierceMusic, fierceness);
         if (voice) isHeard ? voice->FadeTo(volume) : voice->InLowVol();

@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr double kLull = 6;  // seconds without a fight after which the music is calm
+constexpr double kLull = 4.5;  // seconds without a fight after which the music is calm
 // Seconds for which the fall of a hero counts. In a fight that is being lost, heroes come back, but soon fall again.
 constexpr double kFallCounts = 30;
 constexpr double kDespair = 16;  // seconds after the last fall for which beaten heroes stay so at least
 // Each round swells for a random time between the first two, in seconds, so that players can't foresee its end. If a
 // wave is beaten, down to the share `kBeaten` of its enemies, the round ends sooner, but at least `kShortestRound`
-// seconds after the last rest: otherwise, the music of quick victories would stutter. Then the fight rests for a random
-// time between the next two: the music is calm, and blows are silent for the share `kSilence` of it. If at least
+// seconds after the last rest: otherwise, quick victories would stutter. Then the fight rests for a random time between
+// the next two: the music is softer, and blows are silent for the share `kSilence` of it. If at least
 // `kCrowd` units fight on, the blows are soft instead, with the fierceness `kSoftBlows`. Then the armies clash for
 // `kClash` seconds. Near the end, rounds last `kShortestRound` seconds and are louder than the others, and only a
 // beaten wave brings a rest.

@@ -21,7 +21,6 @@ public:
     float Follow(const Fight& fight);
     void ExpectWave() { mostHusks_ = 0; }  // call this when a wave of enemies comes
     void End();                            // ends the round, unless it has just begun
-    bool IsRest() const { return isRest_; }
     // Returns whether two fifths of the last wave are beaten, and no boss is left.
     bool IsLastWaveBeaten() const { return isLastWaveBeaten_; }
     bool HasFoughtLately() const;  // returns whether units fought in the last seconds
