@@ -210,6 +210,19 @@ TEST_F(MissionTest, AfterACallForHeroesBackLeadsToTheNextTry) {
     WaitForWindow(UIName::UI_Expedition);
 }
 
+TEST_F(MissionTest, AGuideWaitsUntilTheSoundOfADefeatHasBeenHeard) {
+    GiveHero(kMaren, 10);
+    Start();
+    Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = 101, .heros = {kMaren}});
+    battle.Load(101, {kMaren});
+    Raze(*battle.field->attackBase);
+    WaitFor("Defeat");
+    Wait(2);
+    EXPECT_FALSE(Sees("Skip"));
+    Wait(1.5);
+    EXPECT_TRUE(Sees("Skip"));
+}
+
 TEST_F(MissionTest, WhoGivesUpBeforeItBeginsHasLost) {
     battle.EnterCountDown({kMaren});
     for (const char* step : {"II", "Give up"}) Tap(step);
