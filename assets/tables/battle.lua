@@ -125,30 +125,17 @@ for _, kind in ipairs(troops.kinds) do
     end
 end
 
-local voices = {}
-for voice, ids in pairs {
-    deep = {2},
-    grave = {18, 22},
-    proud = {4, 13, 24},
-    light = {9, 16},
-    merry = {7, 20},
-    sly = {11},
-    warm = {1, 8, 15},
-    wild = {14, 23},
-    soft = {19, 21},
-    dark = {5, 10},
-    bright = {3, 12},
-    clear = {6, 17, 25},
-} do
-    for _, id in ipairs(ids) do voices[id] = "voice_" .. voice end
-end
+local voices = {
+    "warm", "deep", "bright", "proud", "dark", "clear", "merry", "steady", "light", "cool", "sly", "small", "bold",
+    "wild", "mighty", "shy", "far", "grave", "soft", "jolly", "gentle", "gruff", "keen", "old", "crisp",
+}
 
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
     local platform = hero.quality == 5 and "Platform_Legend" or "Platform_Hero"
     -- Tamsin is a giant. Nerin is short, but a legend has to fill the stage.
     local zoom = ({[5] = 1.32, [15] = 1.05})[hero.id] or 1.15
-    local voice = voices[hero.id]
+    local voice = "voice_" .. voices[hero.id]
     model(hero.row, "Hero_" .. hero.id, platform, zoom, voice, besideHero, voice)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])

@@ -77,6 +77,21 @@ struct SoundLook {
     BOUND_RECORD(SoundLook)
 };
 
+// A voice that says and calls the same as another one, but belongs to somebody else:
+//
+//     <voice name="voice_steady" like="voice_warm" speaker="slt" higher="-3" throat="0.95" pace="0.9"/>
+//
+// All sounds whose names begin with that of the other voice are made for this one, too.
+struct VoiceLook {
+    std::string name, like;
+    std::string speaker;                    // that of SoundPart; if empty, the same one speaks
+    float higher = 0;                       // half tones by which words are higher; cries follow the size of the throat
+    float throat = 1, pace = 1, rough = 1;  // factors for the values of the other voice's parts
+    float volume = 1;                       // factor for the volume of words; cries stay as loud as they are
+
+    BOUND_RECORD(VoiceLook)
+};
+
 // A sound of the game and what it is made of.
 struct DescribedSound {
     std::string file;  // "SFX/Karnvelde_UI_00004.ogg"
