@@ -8,6 +8,7 @@
 #include "../SoundLook.h"
 #include "../Synthesizer.h"
 #include "engine/Engine.h"
+#include "engine/content/XmlFile.h"
 #include "engine/media/AudioClip.h"
 
 namespace {
@@ -242,6 +243,25 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
     for (const char* nothing : {"", "?", "q", "mst"})
         EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .says = nothing}}}), std::runtime_error)
             << nothing;
+}
+
+TEST(Sound, AVoiceLikeAnotherOneSaysTheSameWithAnotherThroat) {
+    Engine engine;  // finds recorded syllables among the assets
+    const XmlFile file("voices.xml", R"(<sounds folder="SFX/">
+        <sound name="voice_low"><part wave="speech" says="mora." notes="G2" throat="0.9"/></sound>
+        <sound name="voice_low_hurt"><part recording="man_hurt3" notes="C5"/></sound>
+        <voice name="voice_high" like="voice_low" speaker="slt" higher="6" throat="2"/>
+        </sounds>)");
+    const auto sounds = ReadSounds(file);
+    ASSERT_EQ(sounds.size(), 4u);
+    EXPECT_EQ(sounds[3].file, "SFX/voice_high_hurt.ogg");
+    EXPECT_NE(sounds[2].text, sounds[0].text) << "it would not be built again when the voice changes";
+    const SoundPart &word = sounds[2].look.parts[0], &cry = sounds[3].look.parts[0];
+    EXPECT_EQ(word.says, "mora.");
+    EXPECT_EQ(word.speaker, "slt");
+    EXPECT_FLOAT_EQ(word.octave, 0.5f);
+    EXPECT_FLOAT_EQ(word.throat, 1.8f);
+    EXPECT_FLOAT_EQ(cry.octave, 1) << "a throat of half the size";
 }
 
 TEST(Sound, AVoiceCallsTheVowelAtTheNote) {
