@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr double kLull = 4.5;  // seconds without a fight after which the music is calm
+// Seconds without a fight after which the music is calm, and for which it then stays so at least.
+constexpr double kLull = 4.5, kShortestCalm = 3;
 // Seconds for which the fall of a hero counts. In a fight that is being lost, heroes come back, but soon fall again.
 constexpr double kFallCounts = 30;
 constexpr double kDespair = 16;  // seconds after the last fall for which beaten heroes stay so at least
@@ -51,7 +52,8 @@ void FightRounds::CountFalls(const Fight& fight) {
 
 float FightRounds::Follow(const Fight& fight) {
     const double now = Clock::GameTime();
-    if (fight.fighters > 0) lastFight_ = now;
+    const double calm = now - lastFight_ - kLull;  // seconds for which the music has been calm; below 0 if it isn't
+    if (fight.fighters > 0 && (calm < 0 || calm >= kShortestCalm)) lastFight_ = now;
     if (fight.isSilent) return 0;
     mostHusks_ = std::max(mostHusks_, fight.husks);
     CountFalls(fight);

@@ -23,7 +23,9 @@ public:
     void End();                            // ends the round, unless it has just begun
     // Returns whether two fifths of the last wave are beaten, and no boss is left.
     bool IsLastWaveBeaten() const { return isLastWaveBeaten_; }
-    bool HasFoughtLately() const;  // returns whether units fought in the last seconds
+    // Returns whether units fought in the last seconds. After a pause in which they didn't, a new fight counts only
+    // after some seconds, because the music of the fight would stutter.
+    bool HasFoughtLately() const;
     // Returns whether most of the player's heroes are down, or have fallen in the last seconds.
     bool AreHeroesBeaten() const { return areHeroesBeaten_; }
 
@@ -31,7 +33,7 @@ private:
     void CountFalls(const Fight& fight);
     bool HasHeroFallen() const;  // returns whether one of the player's heroes has just fallen
 
-    double lastFight_ = -1e9;  // game time when units last fought
+    double lastFight_ = -1e9;  // game time when units last fought, for HasFoughtLately
     double roundEnds_ = -1e9;  // game time when the present round ends, or has ended
     double roundLasts_ = 0;    // seconds from its beginning to its end, unless its wave is beaten sooner
     double breath_ = 0;        // seconds that the fight rests after the present round
