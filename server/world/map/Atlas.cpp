@@ -25,13 +25,14 @@ constexpr int kFarthestLevel = 6;  // a place on level ground is preferred if it
 
 // The state of a patch from which at least one node has been removed. A patch is a small square of the map on which
 // nodes such as monsters grow by themselves, one after the other; see Wilds. `generation` counts the earlier nodes of
-// the patch. `isBare` is true until the next one has grown.
+// the patch. `isBare` is true until the next one has grown. `strength` is that of the player who lives here (see
+// Atlas::SetStrength); 0 means nobody.
 struct UsedPatch {
-    int32_t patch = 0, generation = 0;
+    int32_t patch = 0, generation = 0, strength = 0;
     bool isBare = false;
     BOUND_RECORD(UsedPatch)
 };
-BIND(UsedPatch, patch, generation, isBare)
+BIND(UsedPatch, patch, generation, isBare, strength)
 
 // A square part of the map. Each part has one record, which holds its stored nodes and used patches.
 struct MapSector {
@@ -160,7 +161,7 @@ std::vector<MapNode> Atlas::In(const Square& area) {
     for (int x = first.left; x <= inside.right; x += Wilds::kPatchSide)
         for (int y = first.bottom; y <= inside.top; y += Wilds::kPatchSide) {
             const UsedPatch use = UseOf(world_, {x, y});
-            const auto wild = use.isBare ? std::nullopt : wilds.Grow({x, y}, use.generation);
+            const auto wild = use.isBare ? std::nullopt : wilds.Grow({x, y}, use.generation, use.strength);
             if (!wild) continue;
             const Square place = wild->Footprint();
             if (place.Meets(area) && std::ranges::none_of(covered, [&](const Square& by) { return by.Meets(place); }))
@@ -214,12 +215,28 @@ void Atlas::Remove(const MapNode& node, bool isDefeated) {
     std::erase_if(world_.Get<MapSector>(SectorOf(node.tile)).nodes,
                   [&](const MapNode& stored) { return stored.tile == node.tile; });
     if (node.isWild) {
-        const UsedPatch use = UseOf(world_, node.tile);
-        Store(world_, node.tile, {use.patch, use.generation + 1, /*isBare=*/true});
+        UsedPatch use = UseOf(world_, node.tile);
+        ++use.generation;
+        use.isBare = true;
+        Store(world_, node.tile, use);
         patchGrows.Start(world_, KeyOf(node.tile), world_.Now() + SecondsToReturn(node));
     }
     HideNode(world_, node, isDefeated);
     for (const MapNode& uncovered : In(node.Footprint())) ShowNode(world_, uncovered);
+}
+
+void Atlas::SetStrength(MapTile tile, int strength) {
+    UsedPatch use = UseOf(world_, tile);
+    if (use.strength == strength) return;
+    const auto findWild = [&] {
+        auto nodes = In(Wilds::SquareOf(tile));
+        std::erase_if(nodes, [](const MapNode& node) { return !node.isWild; });
+        return nodes;
+    };
+    if (std::ranges::any_of(findWild(), [&](const MapNode& node) { return IsSoughtAfter(world_, node); })) return;
+    use.strength = strength;
+    Store(world_, tile, use);
+    for (const MapNode& node : findWild()) ShowNode(world_, node);
 }
 
 MapNode Atlas::CallUp(MapNode node, MapTile near) {

@@ -68,6 +68,9 @@ public:
 
     void Put(const MapNode& node, bool isCityMove = false);
     void Remove(const MapNode& node, bool isDefeated = false);
+    // Sets how strong the wild nodes of the patch around the tile are; see Wilds::Grow. Changes nothing while a march
+    // is on its way to the present one, or stays there.
+    void SetStrength(MapTile tile, int strength);
     // Puts a node on a free place near this tile. If its `until` is 0, it disappears after the usual time.
     MapNode CallUp(MapNode node, MapTile near);
 

@@ -10,6 +10,7 @@
 #include "server/city/City.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Views.h"
+#include "server/world/map/Wilds.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -147,6 +148,28 @@ static const OnEnter homeOnEnter([](Player& player) {
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
 // Sends the player the surrounding cities again, because bots may have settled there since the login.
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);
+
+// Lets the land around the player's city grow with the player: the husks and deposits there are about as strong as the
+// strongest husk that the player has beaten. Land that lies nearer to another player's city follows that player.
+static const OnMapOpened landGrows([](Player& player) {
+    constexpr int kReach = 14, kStep = 3;  // in tiles, and in levels of husks
+    World& world = player.world;
+    const MapTile home = HomeOf(world, player.uid);
+    auto others = Atlas(world).BuiltIn(home.Around(2 * kReach));
+    std::erase_if(others, [&](const MapNode& node) {
+        return node.type != MapRules::City || node.owner == player.uid || IsNeighbour(world, node.owner);
+    });
+    const int strength = player.Read<Msg::PlayerInfo>().monsterLv / kStep * kStep;
+    for (int x = std::max(0, home.x - kReach); x <= std::min(kMapSize - 1, home.x + kReach); x += Wilds::kPatchSide)
+        for (int y = std::max(0, home.y - kReach); y <= std::min(kMapSize - 1, home.y + kReach);
+             y += Wilds::kPatchSide) {
+            const MapTile tile{x, y};
+            const auto isNearer = [&](const MapNode& city) {
+                return city.tile.DistanceTo(tile) < home.DistanceTo(tile);
+            };
+            if (std::ranges::none_of(others, isNearer)) Atlas(world).SetStrength(tile, strength);
+        }
+});
 
 static const Handler onWorldCityMove(RouteName::WorldCityMove,
                                      [](Player& player, const Msg::C2SWorldCityMove& request) {

@@ -10,8 +10,9 @@ namespace server {
 
 namespace {
 
-// Stronger husks don't grow on the plain. Players who are strong enough call them up by searching.
+// Stronger husks grow only around the cities of players who have beaten them. Others call them up by searching.
 constexpr int kHighestOnPlain = 30;
+constexpr int kHighestDeposit = 10;
 
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
 constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss for bosses that need no rally
@@ -88,7 +89,7 @@ int Wilds::RichnessAt(MapTile tile) const {
     return 1;
 }
 
-std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
+std::optional<MapNode> Wilds::Grow(MapTile tile, int generation, int strength) const {
     const auto kind = KindOfPatch(PatchOf(tile));
     const int richness = kind ? RichnessAt(tile) : 0;
     if (richness == 0) return std::nullopt;
@@ -98,7 +99,12 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     // only weak husks and poor deposits near a city at the edge of the map.
     const int highest = std::min(HighestLevel(*kind), kHighestOnPlain);
     if (lots.Below(3) == 0) level += lots.Below(highest);
-    auto node = Make(*kind, std::clamp(level, 1, highest));
+    level = std::clamp(level, 1, highest);
+    // Near a player's city, the levels that only the place gives merely make the nodes differ a little.
+    const int most =
+        kind == Monster ? strength : std::min(strength * kHighestDeposit / kHighestOnPlain, kHighestDeposit);
+    level = std::max(level, most - level % (1 + most / 4));
+    auto node = Make(*kind, level);
     if (!node) return std::nullopt;
     // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the
     // left of its tile and the row above.

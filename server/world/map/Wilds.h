@@ -23,9 +23,10 @@ public:
     std::optional<MapNode> Make(int kind, int level) const;
     int HighestLevel(int kind) const;
     // Returns the node that grows in the patch around the tile, if any. `generation` counts the earlier nodes of the
-    // patch; each has its own place and level. Nothing grows in lakes and rivers, and on cliffs only if the patch has
-    // no level ground.
-    std::optional<MapNode> Grow(MapTile tile, int generation) const;
+    // patch; each has its own place and level. `strength` is the level of the strongest husks that may grow here, and
+    // most others come close to it; 0 means that only the place decides. Nothing grows in lakes and rivers, and on
+    // cliffs only if the patch has no level ground.
+    std::optional<MapNode> Grow(MapTile tile, int generation, int strength = 0) const;
 
 private:
     // Returns how strong the nodes around a tile are, from 1 to 9; 0 in the king's area, where none grow.

@@ -45,6 +45,19 @@ TEST_F(ServerMapTest, NodesNeverOverlapAndGrowStrongerTowardsTheMiddle) {
     for (const auto& node : Look(Home(uid), 4).nodes) EXPECT_NE(node->type, MapRules::Monster);
 }
 
+TEST_F(ServerMapTest, TheLandAroundACityGrowsWithThePlayer) {
+    constexpr int kBeaten = 24, kNear = 10;
+    With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = kBeaten; });
+    std::map<int, int> weakest;  // by the type of the node
+    for (const auto& node : Look(Home(uid), 2).nodes)
+        if (MapTile::Of(node->point).DistanceTo(Home(uid)) <= kNear) {
+            const auto known = weakest.try_emplace(node->type, node->level).first;
+            known->second = std::min(known->second, node->level);
+        }
+    EXPECT_GE(weakest[MapRules::Monster], kBeaten * 3 / 4);
+    EXPECT_GE(weakest[MapRules::Deposit], 6);
+}
+
 TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
     LookInPeace();
     const auto found = Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 1});
