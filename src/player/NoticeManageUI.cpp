@@ -1,5 +1,6 @@
 #include "player/NoticeManageUI.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -56,4 +57,7 @@ void NoticeManageUI::OnClickCollect() {
     CloseUI();
     Model<ResourceModel>()->ClickCollectAll();
     Model<MailModel>()->GetItemsOfAllMails();
+    const auto alliance = Model<AllianceModel>();
+    if (alliance->IsContainsPoint(AllianceRedPointType::Gifts)) alliance->GetAllGift({});
+    if (alliance->IsContainsPoint(AllianceRedPointType::Help)) alliance->AllianceHelpAll({});
 }
