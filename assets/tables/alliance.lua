@@ -133,8 +133,8 @@ for tile, side in ipairs {1200, 800, 500} do
             ResType = tech.id % 2 + 1,
             -- A donation costs at least as much as its honour is worth in the alliance's shop, also if the player has bought
             -- the resources. New players can afford the first levels. From the tenth level on, it costs no more.
-            ResCost = levels(tech.top, function(level) return nice(4000 * math.min(level, 10) ^ 2) end),
-            DiamondsCost = levels(tech.top, function(level) return nice(2.4 * math.min(level, 10) ^ 2) end),
+            ResCost = levels(tech.top, function(level) return nice(4000 * math.min(level, 3) * math.min(level, 10) ^ 2) end),
+            DiamondsCost = levels(tech.top, function(level) return nice(2.4 * math.min(level, 3) * math.min(level, 10) ^ 2) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
         }
@@ -241,7 +241,7 @@ for tile, side in ipairs {1200, 800, 500} do
         {"Husks", 1491, {{1, 50}, {5, 100}, {10, 200}}},
         {"Gathering", 1001, {{1, 500000}, {1, 2000000}, {1, 10000000}}},
         {"Helping", 1602, {{100}, {300}, {700}}}, {"Training", 1803, {{2000}, {10000}, {50000}}},
-        {"Research", 1603, {{12}, {40}, {125}}},
+        {"Research", 1603, {{4}, {13}, {42}}},
     } do
         for stage, parameter in ipairs(task[3]) do
             lastTask = lastTask + 1

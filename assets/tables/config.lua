@@ -181,7 +181,7 @@ ServerConfig {
     AllianceAwardResources = 10000,
     AllianceAwardDiamonds = 100,
     AllianceTechnologyMax = {3, 5},
-    AllianceTechnologyRecoveryTime = 80 * minute,
+    AllianceTechnologyRecoveryTime = 4 * hour,
     AllianceTechnologyResourceRatio = {1000, 2, 2, 2},
     AllianceDonateLimitTime = hour,
     AllianceDonateDefaultNumber = 5,

@@ -163,10 +163,11 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     EXPECT_GT(give(kResources), 0) << "that was all for now";
     EXPECT_EQ(give(kMoney), 0);
     EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).exp, 48);
-    Pass(80 * 60);
+    Pass(4 * kHour);
     EXPECT_EQ(give(kResources), 0) << "one more";
     Change([&](server::Player& player) {
         (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 99;
+        server::Alliance::Of(player).Get().funds = 0;  // bots have given, too
     });
     EXPECT_EQ(give(kMoney), 0);
     EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).level, 1);

@@ -191,9 +191,9 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     EXPECT_FALSE(TextOf("CostResourceText").starts_with("<color"));
     Tap("CostResourceText");
     Wait(1);
-    EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
+    EXPECT_EQ(TextOf("ExpText").substr(0, 4), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
     Back();
-    EXPECT_EQ(TextOf("playerScoreText"), "72");
+    EXPECT_EQ(TextOf("playerScoreText"), "220");
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
