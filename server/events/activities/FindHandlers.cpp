@@ -74,6 +74,29 @@ int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
     return offer.GetParameter().at(0) - static_cast<int>(std::ranges::count(part.standing.trades, offer.GetID()));
 }
 
+// Shortens the list to the trades that matter most to the player: first a skin for the titan, then those for which the
+// bag holds most. A large city could make dozens of trades, and nobody would see which of them is worthwhile.
+void ChooseTrades(Player& player, std::vector<Ref<Msg::ExchangeData>>& offers) {
+    constexpr size_t kMostTrades = 8;
+    if (offers.size() <= kMostTrades) return;
+    const int ship = City(player).ShipLevel();
+    const auto worth = [&](const Ref<Msg::ExchangeData>& offer) {
+        if (offer->exchangeCount < 1 || ship < offer->needShipLv) return -1.0;
+        double times = INT32_MAX;  // how often the player can pay the price
+        if (ItemEffect::Of(offer->targetItem->id).first == ItemEffectId::TitanSkin) return times;
+        for (const auto& cost : offer->items)
+            times = std::min(times, static_cast<double>(Bag(player).Count(cost->id)) / cost->count);
+        return times;
+    };
+    std::ranges::stable_sort(offers, std::greater(), worth);
+    offers.resize(kMostTrades);
+    // Clients sort the offers by these two numbers.
+    for (size_t place = 0; place < offers.size(); ++place) {
+        offers[place]->index = static_cast<int32_t>(place);
+        if (offers[place]->needShipLv <= ship) offers[place]->needShipLv = 1;
+    }
+}
+
 void TellExchanges(Player& player) {
     Msg::ActExchangeList list;
     for (const auto& info : player.Get<Msg::ActivityCenterData>().activity) {
@@ -89,6 +112,7 @@ void TellExchanges(Player& player) {
             for (const auto& cost : row->GetExchangeItems()) offer.items.push_back(AsExchangeItem(cost));
             offers->exchangeList.push_back(MakeRef<Msg::ExchangeData>(std::move(offer)));
         }
+        ChooseTrades(player, offers->exchangeList);
     }
     if (!list.actExchangeList.empty()) player.Push(list);
 }

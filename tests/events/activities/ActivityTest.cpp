@@ -578,6 +578,22 @@ TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
     });
 }
 
+TEST_F(ActivityTest, AnExchangeListsFirstWhatThePlayerHasInPlenty) {
+    constexpr int kExchange = 12;
+    GiveShipLevel(40);
+    Start();
+    Ref<Ovren::GDS::ActTask> last;
+    for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+        if (row->GetActId() == kExchange) last = row;
+    for (const auto& cost : last->GetExchangeItems()) GiveItem(cost.at(0), 1000 * cost.at(1));
+    Pass(6 * 86400);  // the market opens on the seventh day
+    const auto exchange = Model<ActivityModel>()->GetExchangeData(kExchange);
+    ASSERT_TRUE(exchange);
+    const auto& offers = exchange->serverData->exchangeList;
+    EXPECT_EQ(offers.size(), 8u);
+    EXPECT_EQ(offers.front()->id, last->GetID());
+}
+
 TEST_F(ActivityTest, EachSeasonHasABuffThatEndsWithIt) {
     constexpr int kEmbers = BuffId::OfEvent + 28, kFrost = BuffId::OfEvent + 29;
     Start();
