@@ -103,7 +103,7 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation, int strength) c
     // Near a player's city, the levels that only the place gives merely make the nodes differ a little.
     const int most =
         kind == Monster ? strength : std::min(strength * kHighestDeposit / kHighestOnPlain, kHighestDeposit);
-    level = std::max(level, most - level % (1 + most / 4));
+    level = std::max(level, most - level % (1 + most / 8));
     auto node = Make(*kind, level);
     if (!node) return std::nullopt;
     // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the
