@@ -137,8 +137,9 @@ for place, deposit in ipairs {
             DropType = deposit.kind or resource,
             DropId = deposit.kind and -1 or (deposit.row == 20 and 1 or place),
             UnlockLevel = deposit.opens,
-            -- Great deposits last for half a day, so that one march is enough for two visits.
-            ResNum = nice(deposit.amount * level ^ 1.4 * (level > 7 and deposit.kind ~= money and 2 or 1)),
+            -- Great deposits last for half a day, and the greatest ones for a whole day, so that one march is enough for all its visits.
+            ResNum = nice(deposit.amount * level ^ 1.4
+                * ((level < 8 or deposit.kind == money) and 1 or (level < 9 or deposit.row == 20) and 2 or 4)),
             CollectType = 1,
             RecoveryTime = 4 * shared.hour,
             -- The boost for gathering costs what it brings at the fastest deposits, so great ones are no faster.
