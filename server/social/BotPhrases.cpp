@@ -1744,23 +1744,29 @@ std::vector<std::string> PhrasesAboutToday(Player& player, bool isArabic) {
     return phrases;
 }
 
+// Returns how long something will last, in days and hours, or on the last day in hours and minutes: "3d 5h".
+static std::string DurationText(int64_t seconds, bool isArabic) {
+    const int64_t hours = seconds / 3600, minutes = std::max<int64_t>(seconds / 60 % 60, 1);
+    const auto write = [&](int64_t count, const char* unit) {
+        return std::to_string(count) + PhraseFor(unit, isArabic);
+    };
+    return hours >= 24 ? write(hours / 24, "Timer.DayShort") + " " + write(hours % 24, "Timer.HourShort")
+                       : write(hours, "Timer.HourShort") + " " + write(minutes, "Timer.MinShort");
+}
+
 std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic) {
-    constexpr int64_t kWeek = 7 * kDay;
     const auto& events = ActivityCenterManager::Instance()->GetAllDataDict();
     const auto event = std::ranges::find_if(
         events, [&](const auto& each) { return each.second->GetActivityDesc() == Topics()[occasion].key; });
     if (event == events.end()) return "";
     const auto run = ActivityRun::Next(player, *event->second);
     if (!run) return "";
-    const int64_t today = player.Now() / kDay * kDay;
-    const bool isOn = run->start <= player.Now(), isSoon = run->start < today + kWeek;
-    return fmt::format(fmt::runtime(PhraseFor(isOn     ? "Chat.EventRuns"
-                                              : isSoon ? "Chat.EventBegins"
-                                                       : "Chat.EventWaits",
-                                              isArabic)),
+    const bool isOn = run->start <= player.Now();
+    return fmt::format(fmt::runtime(PhraseFor(isOn ? "Chat.EventRuns" : "Chat.EventBegins", isArabic)),
                        PhraseFor(event->second->GetActivityTitle(), isArabic),
                        PhraseFor(Topics()[occasion].key, isArabic),
-                       PhraseFor(WeekdayOf(isOn ? run->end - 1 : run->start), isArabic), (run->start - today) / kDay);
+                       PhraseFor(WeekdayOf(isOn ? run->end - 1 : run->start), isArabic),
+                       DurationText(run->start - player.Now(), isArabic));
 }
 
 std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {

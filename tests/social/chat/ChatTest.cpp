@@ -1860,7 +1860,7 @@ TEST_F(ChatTest, APlayerWhoLooksForAlliesIsInvitedAndAThreatIsHidden) {
     WaitForWindow("AllianceInfo_win");
     EXPECT_EQ(answersTo("i will kill you tomorrow at school").front()->content->Chars, "***");
     EXPECT_THAT(answersTo("when does the war for the crown start").back()->content->Chars,
-                HasSubstr("\"War for the crown\" begins on Wednesday"));
+                HasSubstr("h: on Wednesday, at midnight UTC"));
 }
 
 TEST_F(ChatTest, ASecondNewcomerWithoutANameIsWelcomedToo) {

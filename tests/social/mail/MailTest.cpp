@@ -306,6 +306,17 @@ TEST_F(MailTest, EverySystemMailHasItsTextWhateverWordsCome) {
     EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500 Metal, 20 "), std::string::npos);
 }
 
+TEST_F(MailTest, ALetterAboutAWarNamesThePlayersOwnTime) {
+    setenv("TZ", "Pacific/Honolulu", 1);
+    tzset();
+    Start();
+    const auto row = SystemMailNewManager::Instance()->GetDataByID(SystemMailId::CastleWarComes);
+    EXPECT_THAT(Model<ReportModel>()->GetSystemMailMsg(*row, {"1769904000"}),
+                testing::HasSubstr("on 2026/01/31 14:00:00, your time"));
+    setenv("TZ", "UTC", 1);
+    tzset();
+}
+
 // Language files that are downloaded may list them so.
 TEST_F(MailTest, GoodsNamesAndKindsOfCastlesAlsoComeOneByOne) {
     Start();

@@ -50,6 +50,14 @@ public:
                      ReportModel::GetPlaceName(MapTypeProvinceCity, args[at]));
     }
 
+    // Adds a time in UTC as a parameter. The additional parameter kWhole shows it in the device's time zone.
+    MailWording& Moment(size_t at) {
+        const auto time = args.Number(at);
+        if (!time) return *this;
+        pieces_ = {OvrenUtils::GetDataTimeLocal(*time)};
+        return Add(OvrenUtils::GetDataTimeString(*time));
+    }
+
     MailWording& Position(size_t x) {
         place = {true, {.x = args.Id(x), .y = args.Id(x + 1)}};
         return Add(OvrenUtils::GetSuperLinkPos({args[x], args[x + 1]}));
@@ -106,8 +114,8 @@ public:
     }
 
 private:
-    // The index of an additional parameter, after all others. It contains goods and names as one list, or the name of a
-    // castle. The game's built-in texts use it in place of the single entries.
+    // The index of an additional parameter, after all others. It contains goods and names as one list, the name of a
+    // castle, or a time in the device's time zone. The game's built-in texts use it in place of the single entries.
     static constexpr size_t kWhole = 50;
 
     std::vector<std::string> pieces_;
@@ -170,9 +178,7 @@ bool WordSystemMail(int id, MailWording& text) {
         case DepositLost: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
         case CastleWarComes:
         case CastleWarOver:
-        case Silenced:
-            if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
-            break;
+        case Silenced: text.Moment(0); break;
         case CastleWon:
             text.Castle(0);
             if (args.size() >= 3) text.Add(OvrenUtils::GetPos({args[1], args[2]}));
