@@ -16,16 +16,13 @@ void ClientExchangeData::InitItemList() {
 void ClientExchangeData::InitIsCheck() {
     IsCheckKey = fmt::format("{}{}{}", Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                              PlayerPreferenceData::SaveExchangeData, serverData->actId);
-    IsCheck = GetIsCheck();
+    IsCheck = !GetIsCheck();
 }
 
-// In earlier versions, the reminder was on unless this preference was 1.
-static constexpr int kWanted = 2;
-
-bool ClientExchangeData::GetIsCheck() const { return Preferences::GetInt(IsCheckKey) == kWanted; }
+bool ClientExchangeData::GetIsCheck() const { return Preferences::Has(IsCheckKey); }
 
 void ClientExchangeData::SetIsCheck(bool isCheck) const {
-    isCheck ? Preferences::SetInt(IsCheckKey, kWanted) : Preferences::Delete(IsCheckKey);
+    isCheck ? Preferences::Delete(IsCheckKey) : Preferences::SetInt(IsCheckKey, 1);
 }
 
 bool ClientExchangeData::CheckAllData() const {

@@ -547,13 +547,14 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
     Push(Msg::ActExchangeList{.actExchangeList = {MakeRef<Msg::ActExchangeData>(
                                   Msg::ActExchangeData{.exchangeList = {offer}, .actId = kExchange})}});
     const auto model = Model<ActivityModel>();
-    model->SetCheckMark(kExchange);
     EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
     Change([](server::Player& player) { server::Bag(player).Give(ItemId::Ticket, kPrice); });
     Settle();
     EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
     model->SetCheckMark(kExchange);
-    EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange)) << "as for players who have never asked for it";
+    EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
+    model->SetCheckMark(kExchange);
+    EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
 }
 
 TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
