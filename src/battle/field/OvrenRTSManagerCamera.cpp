@@ -213,10 +213,10 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
         for (const auto& unit : *units)
             if (unit && unit->IsLive() && isWithin(*unit, farthest) && isShown(*unit)) include(*unit);
-    // Fallen heroes lie before the others, but not below the cards.
+    // Fallen heroes lie before the others, but not below the cards and skills. Their heads point to the left.
     for (const auto& unit : unitManager->AttackUnitList())
         if (unit && unit->IsWaitingToRelive() && isWithin(*unit, farthest))
-            view.points.push_back(unit->FigurePosition() - Vector3(0, 0, kHeroMark * unit->GetModelRadius()));
+            view.points.push_back(unit->FigurePosition() - kHeroMark * unit->GetModelRadius() * Vector3(1, 0, 1));
     if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss is whole in the picture even before the army attacks it. If it is far ahead, the melee
     // leaves the middle of the picture, so that both have room.
