@@ -127,7 +127,7 @@ end
 
 local voices = {
     "warm", "deep", "bright", "proud", "dark", "clear", "merry", "steady", "light", "cool", "sly", "small", "bold",
-    "wild", "mighty", "shy", "far", "grave", "soft", "jolly", "gentle", "gruff", "keen", "old", "crisp",
+    "wild", "mighty", "young", "far", "grave", "soft", "jolly", "gentle", "gruff", "keen", "old", "crisp",
 }
 
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
