@@ -227,7 +227,7 @@ TEST_F(RecruitTest, ANewHeroCallsOnlyOnceHoweverLongTheWindowStaysOpen) {
     bool wasHeard = false;
     for (int i = 0; i < 400; ++i) {
         Wait(0.1);
-        const bool isHeard = !!AudioManager::GetSoundPlayLogicByName("voice_dark");
+        const bool isHeard = !!AudioManager::GetSoundPlayLogicByName("voice_cool");
         if (isHeard && !wasHeard) ++calls;
         wasHeard = isHeard;
     }
