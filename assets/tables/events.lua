@@ -1216,7 +1216,9 @@ end
 offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
     {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
--- worth.
+-- worth. The shop lists those for the city and its soldiers in one week, and those for heroes and the titan in the next, so that a
+-- player sees at a glance what each is for.
+local inSecondWeek = {[1021] = true, [1022] = true, [1024] = true}
 for _, pack in ipairs {
     {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h"},
     -- Large cities have more metal than they need, so the shop no longer lists this pack. Orders that were given in an earlier version
@@ -1233,7 +1235,8 @@ for _, pack in ipairs {
     {1022, "Titan", 1, 9.99, 500, "titan_exp_3*28", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_exp_3*12", "titan_exp_3*10"},
 } do
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil,
-        {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends, IsLimit = true, Limit = packsInAMonth})
+        {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends, IsLimit = true, Limit = packsInAMonth,
+         OpenServiceDay = inSecondWeek[pack[1]] and 8 or 1, LastHour = 7 * 24, WaitTime = 14})
 end
 -- Offers that the operator starts on weekends, one after the other. They stand above the other packs, and each has a picture of its own.
 for _, pack in ipairs {

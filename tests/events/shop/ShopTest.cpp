@@ -440,6 +440,7 @@ TEST_F(ShopTest, PacksWithFuelAreGoneOnceTheTitanHasTheHighestLevel) {
     constexpr int kTitansPack = 1022, kRelics = 1024;
     const auto isListed = [](int offer) { return Model<ShopModel>()->GetShopGiftDic().Contains(offer); };
     Start();
+    Pass(7 * 24 * 3600);  // the packs for heroes and the titan come every second week
     EXPECT_TRUE(isListed(kTitansPack));
     EXPECT_FALSE(isListed(kRelics)) << "its items are for larger ships";
     GiveShipLevel(28);
