@@ -368,7 +368,7 @@ end
 -- How many times as much metal, energy, velium and aether some levels take. At the last ones, builders should lack time rather than
 -- resources, so that speed-ups keep their worth. So buildings take less aether until level 28, and less metal than the ship from
 -- level 29 on. From then on, each level of the ship is the great goal of a month. From level 33 or 34 on, energy takes the place of some
--- metal, because players have plenty of it by then.
+-- metal, because players have plenty of it by then. The ship's last four levels take less aether, so that they don't wait for it alone.
 local function costFactors(building, level)
     -- The ship's level 9 begins at the end of the first evening. It leaves some energy for soldiers and other buildings.
     if building.id == 1 and level == 9 then return {1, 0.4, 1, 1} end
@@ -376,7 +376,8 @@ local function costFactors(building, level)
         return level < 26 and {1, 1, 1, 1} or level < 29 and {1, 1.2, 1, 0.7}
             or level < 33 and {1.25, 1, 0.95, 1} or {1.1, 1.2, 0.95, 1}
     end
-    return level < 29 and {1, 1, 1, 1} or level == 29 and {1, 1, 2, 1} or level < 34 and {1.5, 1, 3, 3} or {1.3, 1.2, 3, 3}
+    return level < 29 and {1, 1, 1, 1} or level == 29 and {1, 1, 2, 1} or level < 34 and {1.5, 1, 3, 3}
+        or {1.3, 1.2, 3, level < 37 and 3 or 2}
 end
 -- How many times as long the last levels take. The times rise from level 25 on, because the ship waits for some of these buildings,
 -- too: so its levels don't come all at once.
