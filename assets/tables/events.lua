@@ -1103,7 +1103,7 @@ local giftsOfFirstWeek = {
 }
 local heroesOfWeeks = {
     15, 2, 24, 22, 13, 3, 4, 5, 14, 2, 21, 4, 13, 20, 1, 4, 21, 18, 3, 5, 20, 13, 23, 18, 2, 18, 20, 6, 15, 6, 13, 17, 3, 6,
-    21, 17, 5, 17, 6, 1, 9, 17, 9, 17, 6, 9, 19, 9, 19,
+    21, 17, 5, 17, 6, 1, 19, 17, 9, 17, 6, 9, 19, 9, 19,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     local gifts = giftsOfFirstWeek
