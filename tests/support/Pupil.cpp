@@ -8,6 +8,7 @@
 #include "battle/screen/UseSkill.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
@@ -99,6 +100,7 @@ bool Pupil::Fight() {
         return true;
     }
     if (game_.Sees(Word("Battle.Defeat")) && game_.Sees(Word("Battle.Again"))) {  // the cards lie below
+        if (!TouchRouter::IsOn()) return false;                                   // a guide may be about to begin
         Look();
         game_.Tap(Word("Battle.Again"));
         return true;
