@@ -846,10 +846,10 @@ void LogLatestLines(World& world, int64_t history) {
                 line->content->Chars);
 }
 
-// Returns whether the text is long enough for an answer, unlike "ok" or "lol".
+// Returns whether the text is long enough for an answer, unlike "ok" or "lol". Arabic hardly writes vowels.
 bool IsRemark(const std::string& text) {
-    constexpr int kShortest = 10;  // letters
-    return std::ssize(engine::ToUtf16(LettersOf(text))) >= kShortest;
+    constexpr int kShortest = 10, kShortestInArabic = 6;  // letters
+    return std::ssize(engine::ToUtf16(LettersOf(text))) >= (HasArabicLetters(text) ? kShortestInArabic : kShortest);
 }
 
 // Returns the text that the player is writing to a chat. If it is the end of a cry for help, adds the player's line
