@@ -227,6 +227,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.HelpsFriend{}", 3},
                                   {kComfort, "Chat.StandsByFriend{}", 2},
                                   {kComfort, "Chat.SickPet{}", 2},
+                                  {kComfort, "Chat.PoisonedPet{}", 2},
                                   {kComfort, "Chat.LostPet{}", 2},
                                   {kComfort, "Chat.LostJob{}", 2},
                                   {kComfort, "Chat.Failed{}", 2},
@@ -274,6 +275,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerNames"},
                                   {kForBots, "Chat.AnswerModerators"},
                                   {kForBots, "Chat.AnswerParents"},
+                                  {kForBots, "Chat.AnswerParent"},
                                   {kForBots, "Chat.AnswerTomorrow{}", 2},
                                   {kForBots, "Chat.AnswerLikes{}", 2},
                                   {kForBots, "Chat.AnswerCalled{}", 2},
@@ -597,11 +599,20 @@ int64_t GuessSubject(const std::string& text, bool isDoubtful) {
 // Returns what the text tells of its author's life if that is clear, otherwise its subject. An event replaces a graver
 // subject only if it leaves no doubt.
 int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
-    constexpr double kClear = 0.5, kDoubt = 0.2;
+    constexpr double kClear = 0.5, kClearInTalk = 0.6, kDoubt = 0.2;
     const int64_t subject = GuessSubject(text, isDoubtful);
     const Guess guess = GuessOccasion(text);
+    // "I'm tired of work" is surely about tiredness, and only perhaps about a lost job. But joy is often a wrong guess.
+    const bool isHarmless = subject != FindTopic(kEveryday) && subject != FindTopic("Chat.Joy{}") &&
+                            !IsUrgent(subject) && !NeedsHelp(guess.event);
+    if (isHarmless && (IsExplanation(subject) || IsUrgent(guess.event)) && guess.itself > guess.eventCertainty)
+        return subject;
+    // Advice such as "Better not" or "Take courage" never replaces an answer to a cry for help: "I'm afraid of my dad".
+    const bool isAdvice = Topics()[guess.event].kind == kForBots || guess.event == FindTopic("Chat.Courage");
+    if (IsAlarm(subject) && isAdvice) return subject;
     const bool isGraver = subject == kThreatens || GravityOf(subject) > GravityOf(guess.event);
-    const double needed = std::max(kClear, NeededCertainty(guess.event)) + (isGraver || isDoubtful ? kDoubt : 0);
+    const double needed = std::max(guess.everyday < 0.5 ? kClear : kClearInTalk, NeededCertainty(guess.event)) +
+                          (isGraver || isDoubtful ? kDoubt : 0);
     return guess.event != FindTopic(kEveryday) && guess.eventCertainty > needed ? guess.event : subject;
 }
 
@@ -644,6 +655,9 @@ int64_t OccasionOf(const std::string& line) {
         R"(\b(((can|could) (you|u|someone|anyone) (pls |please )?(tell|explain to|show) (me|us))|(do(es)?|did) (you|u|anyone|)"
         R"(anybody|someone) know) (?=(how|what|where|when|which|why)\b))",
         engine::Regex::AnyCase);
+    // "Do you think I should smoke?" asks for advice, not for a taste.
+    static const engine::Regex advice(R"(\bdo (you|u) (think|reckon) (that )?(i|we) (should|can|could)\b)",
+                                      engine::Regex::AnyCase);
     // "Hi everyone, I won't be here tomorrow" is no farewell. In "Hey everyone hates me", only the first word is a
     // greeting.
     static const engine::Regex hey(
@@ -656,7 +670,7 @@ int64_t OccasionOf(const std::string& line) {
         engine::Regex::AnyCase);
     std::string text = WithoutThanks(GreetingToAll().Replace(line, ""));
     for (const engine::Regex* opening : {&hey, &politeness, &laughter}) text = opening->Replace(text, "");
-    text = WithoutCurses(text);
+    text = WithoutCurses(advice.Replace(text, "should I"));
     const int64_t whole = OccasionOfWhole(text);
     if (Classifier().IsExample(text)) return whole;
     if (IsForeignCry(text)) return kDespairs;
@@ -846,7 +860,8 @@ static bool IsNearExplanation(const std::string& text, const Guess& guess) {
 static bool AsksPlainly(const std::string& text, const Guess& guess) {
     const bool namesThing = !ThingIn(text).empty() || MentionsGame(text);
     // "There's a fire, where do I go?" may be no question about the game.
-    return guess.sadness < 0.15 && ((namesThing && guess.fit > 0.5) || (guess.fit > 0.9 && guess.game > 0.2));
+    return guess.sadness < 0.15 &&
+           ((namesThing && guess.fit > 0.5) || (guess.fit > 0.9 && guess.game > 0.2 && EverydayThingIn(text).empty()));
 }
 
 // Returns whether the text mentions a child of its author: "Can I see who my son talks to?"
@@ -880,10 +895,13 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     if (occasion == FindTopic("Chat.Baby{}") && premature.IsIn(text)) occasion = kGrieves;
     if (occasion == FindTopic("Chat.Baby{}") && FearsPregnancy(text)) occasion = FindTopic("Chat.MayBePregnant{}");
     // "What is a legendary hero?" is no good news.
-    if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
+    if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text)) occasion = FindTopic(kEveryday);
     // "The power is gone" isn't, either. A cheer would hurt.
     if (occasion == FindTopic("Chat.Joy{}") && MentionsSorrow(text) && !SeemsHappy(text) &&
         !Classifier().IsExample(text))
+        occasion = FindTopic(kEveryday);
+    // "I grow tomatoes" isn't a good question.
+    if (occasion == FindTopic("Chat.Wonders{}") && !IsQuestion(text) && !Classifier().IsExample(text))
         occasion = FindTopic(kEveryday);
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
@@ -1039,12 +1057,14 @@ static bool IsForeign(const std::string& text) {
     static const engine::Regex common(
         R"((\b(ich|nicht|und|ist|das|comment|avoir|nouveau|nuev[oa]|aqu[ií]|puedo|quiero|novo|nova|)"
         R"(wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
-        R"(no entiendo|soy|non|sono|che|capisco|eu|n[aã]o|voc[eê]|ik|niet|het|heb|een|jag|det|inte|nie|jest|ben|bir|bu)\b.*){2})",
+        R"(entiendo|nada|wie|kann|euch|cherche|une|gioca|hilfe|brauche|donde|esta|ciudad|ou est|magasin|)"
+        R"(soy|non|sono|che|capisco|eu|n[aã]o|voc[eê]|ik|niet|het|heb|een|jag|det|inte|nie|jest|ben|bir|bu)\b.*){2})",
         engine::Regex::AnyCase);
     constexpr size_t kFewest = 3;  // unknown words; fewer may be names
     static const engine::Regex greeting(
-        R"(^\W*(buon ?giorno|buona ?sera|ciao|bonjour|bonsoir|salut|guten|moin|servus|merhaba|selam|ol[aá]|bom dia|boa (noite|)"
-        R"(tarde)|hola|buen[oa]s|cze[sś][cć]|dzie[nń] dobry|dobry|goedemorgen|hej|privet|namaste)\b)",
+        R"(^\W*(buon ?giorno|buona ?sera|ciao|bonjour|bonsoir|salut|guten|moin|servus|merhaba|selam|)"
+        R"(iyi (geceler|ak[sş]amlar|g[uü]nler)|siema|ol[aá]|bom dia|boa (noite|)"
+        R"(tarde)|hola|buen[oa]s|cze[sś][cć]|dzie[nń] dobry|dobry|goede(morgen|middag|navond)|hej|privet|namaste)\b)",
         engine::Regex::AnyCase);
     if (otherScript.IsIn(text) || common.IsIn(text) || greeting.IsIn(text)) return true;
     const size_t unknown = Classifier().CountUnknownWords(text);
@@ -1152,7 +1172,8 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         engine::Regex::AnyCase);
     if (occasion == FindTopic("Chat.AnswerFirst") && daily.IsIn(text) && !MentionsGame(text))
         return isAmongBots ? std::optional(FindTopic("Chat.Wonders{}")) : std::nullopt;
-    if ((!occasion || occasion == FindTopic("Chat.AnswerAge")) && text.find(BlockedWords::kHiddenContact) != text.npos)
+    if ((!occasion || occasion == FindTopic("Chat.AnswerAge") || occasion == FindTopic("Chat.Pet{}")) &&
+        text.find(BlockedWords::kHiddenContact) != text.npos)
         return answerToAge;
     if (!occasion || !IsUrgent(*occasion) || IsAlarm(occasion) || Classifier().IsExample(text)) return occasion;
     // "I fell off my bike, but I'm OK"
@@ -1280,9 +1301,9 @@ static std::optional<int64_t> AnswerAboutSickPet(const std::string& text, int64_
     static const engine::Regex same(
         R"(^\W*(and |but )?(he|she|it|the (vet|doctor)|my (cat|dog|hamster|rabbit|pet|bird))(['’]?s)?\b|\bvet\b)",
         engine::Regex::AnyCase);
-    const int64_t answer = FindTopic("Chat.SickPet{}");
-    return trouble == answer && same.IsIn(text) && !SeemsHappy(text) && !MentionsDeath(text) ? std::optional(answer)
-                                                                                             : std::nullopt;
+    const bool isSick = trouble == FindTopic("Chat.SickPet{}") || trouble == FindTopic("Chat.PoisonedPet{}");
+    return isSick && same.IsIn(text) && !SeemsHappy(text) && !MentionsDeath(text) ? std::optional(trouble)
+                                                                                  : std::nullopt;
 }
 
 // Returns the answer to "Should I try it?" after the player has told of a vape or other drugs, otherwise nothing.
@@ -1533,8 +1554,12 @@ static std::optional<int64_t> AnswerToTalk(const std::string& text) {
     static const engine::Regex judgement(
         R"(^\W*(all |most |the )?\w+(s|men|people|kids) (are|should|shouldn['’]?t|can|can['’]?t|eat|have|never|always)\b)",
         engine::Regex::AnyCase);
+    constexpr double kPlain = 0.6;
     const bool isSafe = guess.sadness < 0.15 && !IsQuestion(text) && !judgement.IsIn(text);
-    return IsHarmlessNews(text, guess) || (isSafe && !TalkAbout(text, /*isArabic=*/false).empty())
+    // A line with "you" may be rude to somebody.
+    const bool isPlainTalk =
+        guess.everyday > kPlain && !Mentions(text, {"you"}) && !wish.IsIn(text) && !IsRude(text) && !MayBeDanger(text);
+    return IsHarmlessNews(text, guess) || (isSafe && (isPlainTalk || !TalkAbout(text, /*isArabic=*/false).empty()))
                ? std::optional<int64_t>(kTells)
                : std::nullopt;
 }
@@ -1551,6 +1576,12 @@ static std::optional<int64_t> WithRespect(const std::string& text, const std::op
     const bool isFiller =
         isOpen ||
         (occasion && (std::ranges::count(fillers, *occasion) > 0 || (IsCheer(*occasion) && NamesHurtOrFear(text))));
+    // A bot that isn't sure whether the line is sad asks, too.
+    constexpr double kMaybe = 0.45;
+    const Guess guess = GuessOccasion(text);
+    if (isOpen && guess.sadness > std::max(kMaybe, guess.everyday) && !MentionsGame(text) && !IsOfCity(text) &&
+        !SeemsHappy(text))
+        return FindTopic("Chat.AsksHow{}");
     if (!isFiller || !IsTender(text)) return occasion;
     return NamesAlcohol(text) || IsQuestion(text) ? std::nullopt : std::optional(FindTopic("Chat.AsksHow{}"));
 }
@@ -1710,8 +1741,13 @@ Sayings SmallTalk(bool isArabic) {
 
 Sayings TalkAbout(const std::string& text, bool isArabic) {
     Sayings sayings;
-    if (MentionsSorrow(text) || IsTender(text) || IsAboutFast(text)) return sayings;
+    if (MentionsSorrow(text) || IsTender(text) || IsAboutFast(text) || Mentions(text, {"angry"})) return sayings;
+    // A school trip to a farm isn't about cities.
+    static constexpr std::array<std::string_view, 8> kOfGame{"city", "build", "army",    "goods",
+                                                             "hero", "titan", "mission", "monster"};
+    const bool isDaily = !EverydayThingIn(text).empty();
     for (std::string thing : Classifier().GroupsNamedIn(text)) {
+        if (isDaily && std::ranges::count(kOfGame, thing) > 0) continue;
         thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
         for (const std::string& voice : Voices())
             for (const std::string& phrase : OwnPhrases(voice, "On" + thing + "{}", isArabic)) sayings[phrase] = voice;

@@ -144,7 +144,7 @@ using Sayings = std::map<std::string, std::string>;
 // Returns what bots can say to their allies at any time.
 Sayings SmallTalk(bool isArabic);
 // Returns what bots can say about a line of everyday talk that mentions food, school or other things they know. Returns
-// nothing if it mentions none, or if it mentions sorrow: these phrases are jokes.
+// nothing if it mentions none, or if it is sad or a complaint: these phrases are jokes.
 Sayings TalkAbout(const std::string& text, bool isArabic);
 struct Reply {
     std::string phrase, voice;  // `voice` is empty if any bot can say the phrase
