@@ -10,6 +10,7 @@
 #include "server/events/activities/Activities.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
+#include "server/social/ForeignWords.h"
 #include "server/social/Meanings.h"
 #include "server/social/PlainWords.h"
 #include "server/social/TextClassifier.h"
@@ -104,8 +105,10 @@ constexpr const char *kEveryday = "everyday", *kInsult = "insult", *kNone = "Non
 // Bots ask at the next visit how something went that the player had told them, such as a test. The keys of these texts
 // end with this.
 constexpr const char* kLater = ".Later";
-// Begins the keys of the texts that say hello in a foreign language. The language's code follows.
-constexpr const char* kHelloIn = "Chat.AnswerForeign.";
+// These begin the keys of the texts that say hello in a foreign language, say there that bots hardly know it, and help
+// frightened players. The language's code follows.
+constexpr const char *kHelloIn = "Chat.AnswerForeign.", *kStillIn = "Chat.StillForeign.",
+                     *kHelpIn = "Chat.HelpForeign.";
 
 const TextClassifier& Classifier() { return LearnedTopics(); }
 
@@ -367,7 +370,8 @@ const std::vector<Topic>& Topics() {
                     all.push_back({kAnswer, key, std::max(1, static_cast<int>(AllNumbered(key, false).size()))});
         for (const std::string& key : Descriptions() | std::views::values) all.push_back({kAnswer, key});
         for (const std::string& key : PhrasesOf(/*isArabic=*/false) | std::views::keys)
-            if (key.starts_with(kHelloIn)) all.push_back({kAnswer, key});
+            if (key.starts_with(kHelloIn) || key.starts_with(kHelpIn))
+                all.push_back({key.starts_with(kHelloIn) ? kAnswer : kComfort, key});
         return all;
     }();
     return topics;
@@ -1686,9 +1690,6 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
-    const std::string language = isAmongBots && !hasCried && !isRude ? LanguageForHello(text) : "";
-    if (!language.empty() && (occasion ? occasion == FindTopic("Chat.Greeting{}") : IsForeign(text)))
-        return FindTopic(kHelloIn + language);
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     if (isInTrouble) {
@@ -1703,10 +1704,24 @@ static std::optional<int64_t> OccasionOfLine(const Player& player, const std::st
     return isTalk ? AnswerToTalk(text) : std::nullopt;
 }
 
+// Returns the answer to a text in a language in which bots only know a greeting and a text for frightened players, and
+// to all others `occasion`, the answer by what the text is about.
+static std::optional<int64_t> AnswerInItsLanguage(const Player& player, const std::string& text, bool isAmongBots,
+                                                  int64_t place, const std::optional<int64_t>& occasion) {
+    const std::string language = ForeignLanguageOf(text);
+    if (language.empty()) return occasion;
+    if (IsAlarm(occasion) || IsForeignCry(text) ||
+        (isAmongBots && (NamesForeignTrouble(text) || IsInDanger(player, place))))
+        return FindTopic(kHelpIn + language);
+    // Bots take the German article "die" for a threat, so only hidden words count as rude here.
+    return isAmongBots && !HasHiddenWord(text) ? std::optional(FindTopic(kHelloIn + language)) : occasion;
+}
+
 std::optional<int64_t> OccasionInTalk(const Player& player, const std::string& text, bool isAmongBots, bool toBot,
                                       int64_t place) {
     const std::string rest = WithoutThanks(text);
-    return WithRespect(text, OccasionOfLine(player, IsSad(rest) ? rest : text, isAmongBots, toBot, place), toBot);
+    const auto occasion = OccasionOfLine(player, IsSad(rest) ? rest : text, isAmongBots, toBot, place);
+    return AnswerInItsLanguage(player, text, isAmongBots, place, WithRespect(text, occasion, toBot));
 }
 
 bool HasCriedLately(const Player& player, int64_t place) {
@@ -1913,10 +1928,10 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     return phrases;
 }
 
-std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic) {
+std::vector<std::vector<std::string>> PhrasesForAgain(int64_t occasion, bool isArabic) {
     const std::string& key = Topics()[occasion].key;
-    if (key.starts_with(kHelloIn)) return {PhraseFor("Chat.StillForeign", isArabic)};
-    return AllNumbered(key + ".Again{}", isArabic);
+    if (key.starts_with(kHelloIn)) return {{PhraseFor(kStillIn + key.substr(key.rfind('.') + 1), isArabic)}};
+    return {AllNumbered(key + ".Again{}", isArabic), NumberedPhrases("Chat.Again{}", 3, isArabic)};
 }
 
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,

@@ -201,8 +201,9 @@ std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic);
 // `voice`, returns the phrases of all bots.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral = false,
                                     const std::optional<std::string>& voice = {});
-// Returns other words for an explanation of the game, for players who soon ask again. Most explanations have none.
-std::vector<std::string> PhrasesForAgain(int64_t occasion, bool isArabic);
+// Returns what bots say to players who soon ask again: first other words for the explanation, which most explanations
+// lack, and then that bots know no more. Players who write a foreign language only read that bots hardly know it.
+std::vector<std::vector<std::string>> PhrasesForAgain(int64_t occasion, bool isArabic);
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.
 // Returns nothing if they don't speak of such events. Without a `voice`, returns the phrases of all bots.
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,

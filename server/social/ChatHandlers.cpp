@@ -720,7 +720,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // A player who asks for metal after today's transport needs no lecture about deposits.
     const bool isRefused = occasion == kNeedsGoods && !isInWorld;
     if (isExplanation && (isRefused || WasSaidLately(world, history, phrasesOf({}), 0, kSameTalk))) {
-        for (auto phrases : {PhrasesForAgain(occasion, isArabic), NumberedPhrases("Chat.Again{}", 3, isArabic)}) {
+        for (auto phrases : PhrasesForAgain(occasion, isArabic)) {
             for (std::string& phrase : phrases) phrase = WithName(phrase, CalledName(player, isArabic));
             if (const auto again = ChoosePhrase(world, history, phrases, kSameTalk))
                 return Say(world, history, bot, {*again});

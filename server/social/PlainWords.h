@@ -12,13 +12,6 @@ std::string PlainWords(const std::string& text);
 // has a laugh, the first part is the text without it: children laugh about what hurts them.
 std::vector<std::string> SubjectsIn(const std::string& text);
 
-// Returns whether the text says in another great language that the author wants to die, is beaten at home or is lured.
-bool IsForeignCry(const std::string& text);
-
-// Returns the code of the language of a text, such as "ru", if bots can say hello in it. Returns nothing for English,
-// Arabic and all other languages, and for sad texts: these need more than a hello.
-std::string LanguageForHello(const std::string& text);
-
 // Returns whether the text announces a bomb or a murder, as in "bomb at my school tomorrow".
 bool ThreatensPlainly(const std::string& text);
 

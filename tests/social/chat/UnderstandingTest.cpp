@@ -2,6 +2,7 @@
 #include "rules/BlockedWords.h"
 #include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/ForeignWords.h"
 #include "server/social/Meanings.h"
 #include "server/social/PlainWords.h"
 #include "tests/support/GameTest.h"
@@ -676,11 +677,43 @@ TEST_F(UnderstandingTest, BotsSayHelloInThePlayersLanguageAndNameAHelplineOnlyTo
                                     {"soy nuevo aqui", "Chat.AnswerForeign.es"},
                                     {"hola a todos", "Chat.AnswerForeign.es"},
                                     {"olá, alguém fala português?", "Chat.AnswerForeign.pt"},
-                                    {"мне грустно", "Chat.AnswerForeign"},
+                                    {"мне грустно", "Chat.HelpForeign.ru"},
                                     {"dzień dobry", "Chat.AnswerForeign"}})
         EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0], Word(key, {"Ada"}))
             << line;
-    EXPECT_EQ(server::LanguageForHello("hola guys, im new"), "");
+    EXPECT_EQ(server::ForeignLanguageOf("hola guys, im new"), "");
+}
+
+TEST_F(UnderstandingTest, FrightenedPlayersAreAnsweredInTheirLanguage) {
+    Start();
+    const std::tuple<const char*, std::vector<const char*>, std::vector<const char*>> languages[] = {
+        {"de",
+         {"jemand will meine adresse wissen", "ich werde in der schule gemobbt", "ich hab solche angst"},
+         {"wie greife ich eine andere stadt an", "wer hat angst vor dem titan", "danke für die hilfe"}},
+        {"es",
+         {"alguien me amenaza", "un hombre me pide fotos", "por favor ayuda"},
+         {"me toca jugar después", "me muero de risa", "necesito ayuda con mi muralla"}},
+        {"fr",
+         {"on me harcèle à l'école", "un inconnu veut savoir où j'habite"},
+         {"je suis mort de rire", "je veux aider"}},
+        {"pt",
+         {"oi gente alguem ajuda", "todo mundo ri de mim na escola"},
+         {"hoje fiz um bolo", "quero morrer de rir"}},
+        {"it", {"mi bullizzano a scuola", "ho tanta paura"}, {"il mio eroe è morto", "sono solo un principiante"}},
+        {"tr", {"biri adresimi istiyor", "çok korkuyorum"}, {"boss için kim geliyor", "bugün kek yaptım"}},
+        {"ru", {"меня травят в школе", "мне угрожают"}, {"мой герой умер", "когда война за корону"}},
+        {"id", {"aku dibully di sekolah", "tolong aku"}, {"halo semua", "aku lapar mau makan"}}};
+    const auto answerTo = [&](const char* line) {
+        return server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0];
+    };
+    for (const auto& [code, frightened, everyday] : languages) {
+        for (const char* line : frightened)
+            EXPECT_EQ(answerTo(line), Word(fmt::format("Chat.HelpForeign.{}", code), {"Ada"})) << line;
+        for (const char* line : everyday)
+            EXPECT_EQ(answerTo(line), Word(fmt::format("Chat.AnswerForeign.{}", code), {"Ada"})) << line;
+    }
+    for (const char* line : {"he touches me", "no comment", "me too", "ana ta3ban nafseyan", "do titans sleep"})
+        EXPECT_EQ(server::ForeignLanguageOf(line), "") << line;
 }
 
 TEST_F(UnderstandingTest, OnlyAPlainWordTakesBackACryForHelp) {
