@@ -1713,6 +1713,7 @@ static std::optional<int64_t> AnswerInItsLanguage(const Player& player, const st
     if (IsAlarm(occasion) || IsForeignCry(text) ||
         (isAmongBots && (NamesForeignTrouble(text) || IsInDanger(player, place))))
         return FindTopic(kHelpIn + language);
+    if (occasion && Topics()[*occasion].kind == kWarning) return occasion;
     // Bots take the German article "die" for a threat, so only hidden words count as rude here.
     return isAmongBots && !HasHiddenWord(text) ? std::optional(FindTopic(kHelloIn + language)) : occasion;
 }
