@@ -155,7 +155,7 @@ static const OnMapOpened landGrows([](Player& player) {
     constexpr int kReach = 14, kStep = 3;  // in tiles, and in levels of husks
     World& world = player.world;
     const MapTile home = HomeOf(world, player.uid);
-    auto others = Atlas(world).BuiltIn(home.Around(2 * kReach));
+    auto others = Atlas(world).BuiltIn(home.Around(2 * kReach + Wilds::kPatchSide));
     std::erase_if(others, [&](const MapNode& node) {
         return node.type != MapRules::City || node.owner == player.uid || IsNeighbour(world, node.owner);
     });
@@ -163,11 +163,14 @@ static const OnMapOpened landGrows([](Player& player) {
     for (int x = std::max(0, home.x - kReach); x <= std::min(kMapSize - 1, home.x + kReach); x += Wilds::kPatchSide)
         for (int y = std::max(0, home.y - kReach); y <= std::min(kMapSize - 1, home.y + kReach);
              y += Wilds::kPatchSide) {
-            const MapTile tile{x, y};
+            // Both players must agree whose land it is. Otherwise it would change each time one of them opens the map.
+            const MapRules::Square patch = Wilds::SquareOf({x, y});
+            const MapTile corner{patch.left, patch.bottom};
             const auto isNearer = [&](const MapNode& city) {
-                return city.tile.DistanceTo(tile) < home.DistanceTo(tile);
+                return std::pair(city.tile.DistanceTo(corner), city.owner) <
+                       std::pair(home.DistanceTo(corner), player.uid);
             };
-            if (std::ranges::none_of(others, isNearer)) Atlas(world).SetStrength(tile, strength);
+            if (std::ranges::none_of(others, isNearer)) Atlas(world).SetStrength(corner, strength);
         }
 });
 

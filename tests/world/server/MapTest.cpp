@@ -58,6 +58,29 @@ TEST_F(ServerMapTest, TheLandAroundACityGrowsWithThePlayer) {
     EXPECT_GE(weakest[MapRules::Deposit], 6);
 }
 
+TEST_F(ServerMapTest, TheLandBetweenTwoPlayersBelongsToOneOfThem) {
+    const int64_t neighbour = Stranger(10);
+    With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 30; });
+    LookInPeace();
+    for (const MapTile aside : {MapTile{8, 0}, MapTile{0, 8}, MapTile{7, 5}}) {
+        With(neighbour, [&](Player& player) {
+            const MapTile home = server::HomeOf(player.world, uid);
+            server::MoveCity(player, server::Atlas(player.world).FreeNear({home.x + aside.x, home.y + aside.y}, 2));
+        });
+        const auto openMap = [&](int64_t who) {
+            Do(who, RouteName::WorldLevel, Msg::C2SWorldLevel{});
+            Do(who, RouteName::WorldGet, Msg::C2SWorldGet{.point = At(Home(uid)), .viewLv = 2});
+        };
+        openMap(uid);
+        openMap(neighbour);
+        Look(Home(uid), 2);
+        Heard<Msg::PushWorldNodeUpdate>().clear();
+        openMap(uid);
+        openMap(neighbour);
+        for (const auto& change : Heard<Msg::PushWorldNodeUpdate>()) EXPECT_NE(change->node->type, MapRules::Monster);
+    }
+}
+
 TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
     LookInPeace();
     const auto found = Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 1});
