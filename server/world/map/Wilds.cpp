@@ -89,6 +89,16 @@ int Wilds::RichnessAt(MapTile tile) const {
     return 1;
 }
 
+int Wilds::HighestNear(int kind, int strength) const {
+    if (kind == Monster) return strength;
+    int level = std::min(strength * kHighestDeposit / kHighestOnPlain, kHighestDeposit);
+    const auto isTooStrong = [&] {
+        return BossManager::Instance()->GetDataByID(Make(Boss, level)->cid)->GetMonsterLv() > strength;
+    };
+    while (kind == Boss && level > 0 && isTooStrong()) --level;
+    return level;
+}
+
 std::optional<MapNode> Wilds::Grow(MapTile tile, int generation, int strength) const {
     const auto kind = KindOfPatch(PatchOf(tile));
     const int richness = kind ? RichnessAt(tile) : 0;
@@ -101,8 +111,7 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation, int strength) c
     if (lots.Below(3) == 0) level += lots.Below(highest);
     level = std::clamp(level, 1, highest);
     // Near a player's city, the levels that only the place gives merely make the nodes differ a little.
-    const int most =
-        kind == Monster ? strength : std::min(strength * kHighestDeposit / kHighestOnPlain, kHighestDeposit);
+    const int most = HighestNear(*kind, strength);
     level = std::max(level, most - level % (1 + most / 8));
     auto node = Make(*kind, level);
     if (!node) return std::nullopt;

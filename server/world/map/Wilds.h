@@ -31,6 +31,9 @@ public:
 private:
     // Returns how strong the nodes around a tile are, from 1 to 9; 0 in the king's area, where none grow.
     int RichnessAt(MapTile tile) const;
+    // Returns the level of the strongest nodes of this kind around the city of a player who has beaten husks of the
+    // level `strength`. The player can attack all bosses up to this level.
+    int HighestNear(int kind, int strength) const;
 
     // Nodes without a tile, of which Make returns copies; keyed by kind and level.
     std::map<std::pair<int, int>, MapNode> samples_;

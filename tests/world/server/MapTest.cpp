@@ -1,3 +1,4 @@
+#include "gds/Boss.h"
 #include "rules/ItemId.h"
 #include "rules/MarchRules.h"
 #include "rules/Terrain.h"
@@ -79,6 +80,22 @@ TEST_F(ServerMapTest, TheLandBetweenTwoPlayersBelongsToOneOfThem) {
         openMap(neighbour);
         for (const auto& change : Heard<Msg::PushWorldNodeUpdate>()) EXPECT_NE(change->node->type, MapRules::Monster);
     }
+}
+
+TEST_F(ServerMapTest, APlayerCanAttackTheBossesThatGrowAroundTheCity) {
+    With([](Player& player) {
+        const Wilds& wilds = player.world.Unsaved<Wilds>();
+        int bosses = 0;
+        for (int x = 0; x < 200; x += Wilds::kPatchSide)
+            for (int y = 400; y < 600; y += Wilds::kPatchSide)
+                for (const int strength : {6, 9, 18, 30}) {
+                    const auto usual = wilds.Grow({x, y}, 0), grown = wilds.Grow({x, y}, 0, strength);
+                    if (!grown || grown->type != MapRules::Boss || grown->level == usual->level) continue;
+                    ++bosses;
+                    EXPECT_LE(BossManager::Instance()->GetDataByID(grown->cid)->GetMonsterLv(), strength);
+                }
+        EXPECT_GT(bosses, 10);
+    });
 }
 
 TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
