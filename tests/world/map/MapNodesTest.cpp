@@ -99,6 +99,15 @@ TEST_F(MapNodesTest, ACityThatJoinsTheAllianceIsNoLongerASignal) {
               OvrenUtils::ChangeLineColor(AllianceRelationState::Ally, 1));
 }
 
+TEST_F(MapNodesTest, AHuskThatHasGrownLooksLikeItsNewLevel) {
+    StartOnMap();
+    ClearMap();
+    PushNode(*this, Node(MapRules::Monster, Home(), 5));
+    const std::string young = ViewAt(Home())->Entity()->GetEntityModel()->Name();
+    PushNode(*this, Node(MapRules::Monster, Home(), 27));
+    EXPECT_NE(ViewAt(Home())->Entity()->GetEntityModel()->Name(), young);
+}
+
 TEST_F(MapNodesTest, ACityGrowsWithTheLevelOfItsShip) {
     StartOnMap();
     ClearMap();

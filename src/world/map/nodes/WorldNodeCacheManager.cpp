@@ -95,8 +95,10 @@ Ref<NodeData> WorldNodeCacheManager::AddToCacheNodeData(const Ref<Msg::WorldNode
         OvrenDebug::LogWarning("A node lies outside the map: " + Msg::ToString(*serverData));
         return nullptr;
     }
-    // If another kind of node now stands on the tile, removes the old one, because its view can't show the new one.
-    if (const auto old = GetNodeData(key); old && old->ServerData->type != serverData->type)
+    // If another node now stands on the tile, such as a stronger husk, removes the old one, because its view can't show
+    // the new one.
+    const auto kindOf = [](const Msg::WorldNodeData& node) { return std::pair(node.type, node.cid); };
+    if (const auto old = GetNodeData(key); old && kindOf(*old->ServerData) != kindOf(*serverData))
         DeleteWorldNode(key, false);
 
     auto node = GetNodeData(key);
