@@ -74,19 +74,27 @@ int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
     return offer.GetParameter().at(0) - static_cast<int>(std::ranges::count(part.standing.trades, offer.GetID()));
 }
 
-// Shortens the list to the trades that matter most to the player: first a skin for the titan, then those for which the
-// bag holds most. A large city could make dozens of trades, and nobody would see which of them is worthwhile.
+// Shortens the list to the trades that matter most to the player: first a skin for the titan, then all that the same
+// item buys, because it has no other use, and then those for which the bag holds most. A large city could make dozens
+// of trades, and nobody would see which of them is worthwhile.
 void ChooseTrades(Player& player, std::vector<Ref<Msg::ExchangeData>>& offers) {
-    constexpr size_t kMostTrades = 8;
+    constexpr size_t kMostTrades = 12;
     if (offers.size() <= kMostTrades) return;
     const int ship = City(player).ShipLevel();
-    const auto worth = [&](const Ref<Msg::ExchangeData>& offer) {
-        if (offer->exchangeCount < 1 || ship < offer->needShipLv) return -1.0;
+    const auto isSkin = [](const Ref<Msg::ExchangeData>& offer) {
+        return ItemEffect::Of(offer->targetItem->id).first == ItemEffectId::TitanSkin;
+    };
+    const auto skin = std::ranges::find_if(offers, isSkin);
+    const int currency = skin == offers.end() ? 0 : (*skin)->items.at(0)->id;
+    enum Rank { kImpossible, kForPlenty, kForCurrency, kSkin };
+    const auto worth = [&](const Ref<Msg::ExchangeData>& offer) -> std::pair<Rank, double> {
+        if (offer->exchangeCount < 1 || ship < offer->needShipLv) return {kImpossible, 0};
+        if (isSkin(offer)) return {kSkin, 0};
+        if (offer->items.at(0)->id == currency) return {kForCurrency, 0};
         double times = INT32_MAX;  // how often the player can pay the price
-        if (ItemEffect::Of(offer->targetItem->id).first == ItemEffectId::TitanSkin) return times;
         for (const auto& cost : offer->items)
             times = std::min(times, static_cast<double>(Bag(player).Count(cost->id)) / cost->count);
-        return times;
+        return {kForPlenty, times};
     };
     std::ranges::stable_sort(offers, std::greater(), worth);
     offers.resize(kMostTrades);

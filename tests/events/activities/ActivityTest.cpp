@@ -591,8 +591,28 @@ TEST_F(ActivityTest, AnExchangeListsFirstWhatThePlayerHasInPlenty) {
     const auto exchange = Model<ActivityModel>()->GetExchangeData(kExchange);
     ASSERT_TRUE(exchange);
     const auto& offers = exchange->serverData->exchangeList;
-    EXPECT_EQ(offers.size(), 8u);
+    EXPECT_EQ(offers.size(), 12u);
     EXPECT_EQ(offers.front()->id, last->GetID());
+}
+
+TEST_F(ActivityTest, TheTradersOfASeasonListAllThatOnlyTheyTakeAmberFor) {
+    constexpr int kTraders = 27;
+    GiveShipLevel(30);
+    Start();
+    std::vector<int> forAmber;
+    int amber = 0;
+    for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict()) {
+        if (row->GetActId() != kTraders) continue;
+        const int price = row->GetExchangeItems().at(0).at(0);
+        if (amber == 0) amber = price;  // the first trade is that for the plating
+        if (price != amber) GiveItem(price, 100000);
+        if (price == amber && row->GetParameter().at(1) <= 30) forAmber.push_back(id);
+    }
+    Pass(7 * 86400);
+    const auto exchange = Model<ActivityModel>()->GetExchangeData(kTraders);
+    ASSERT_TRUE(exchange);
+    ASSERT_GT(forAmber.size(), 3u);
+    for (const int trade : forAmber) EXPECT_TRUE(exchange->GetExchangeItems(trade)) << trade;
 }
 
 TEST_F(ActivityTest, EachSeasonHasABuffThatEndsWithIt) {
