@@ -7,6 +7,7 @@
 #include "engine/controls/ScrollView.h"
 #include "events/tasks/TaskModel.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/NoticeItemUI.h"
 #include "player/NoticeModel.h"
 #include "rules/OwnNoticeId.h"
@@ -54,6 +55,7 @@ void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
 }
 
 void NoticeManageUI::OnClickCollect() {
+    if (TellWithoutConnection()) return;  // shows one notice, not one for each request
     CloseUI();
     Model<ResourceModel>()->ClickCollectAll();
     Model<MailModel>()->GetItemsOfAllMails();
