@@ -184,8 +184,12 @@ void BuildingUpgradeUI::RefreshPanel() {
 }
 
 void BuildingUpgradeUI::InitResultScollViewData() {
-    const auto results =
+    auto results =
         currentLevelData ? ResultsOfUpgrade(*currentLevelData, *nextLevelData) : ResultsOfBuilding(*nextLevelData);
+    if (blockID == kShipBlock) {
+        const auto opened = ResultsOfShip(nextLevelData->GetLevel());
+        results.insert(results.begin(), opened.begin(), opened.end());
+    }
     const int first =
         FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
     const bool isUnlocking = first == EffectId::LAN_Key;

@@ -1,6 +1,7 @@
 #include "city/buildings/UpgradeResults.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
@@ -62,6 +63,14 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         else
             results.push_back({name, TextOf(id, now), then > now || isUnlocking ? GainOf(id, then - now) : ""});
     }
+    return results;
+}
+
+std::vector<UpgradeResultEntity> ResultsOfShip(int level) {
+    constexpr size_t kMostImportant = 3;  // the window that celebrates the level shows everything
+    std::vector<UpgradeResultEntity> results;
+    for (const UnclockType& opened : ShiplevelUpUnlockUI::OpenedBy(level))
+        if (results.size() < kMostImportant) results.push_back({opened.GetTitle(), "", opened.GetName()});
     return results;
 }
 

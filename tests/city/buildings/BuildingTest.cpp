@@ -945,6 +945,19 @@ TEST_F(BuildingTest, ANewBuildingTellsItsValueOnce) {
     EXPECT_EQ(TextOf("ResultValueBuff"), "+30");
 }
 
+TEST_F(BuildingTest, TheShipFirstListsWhatItsNextLevelOpens) {
+    GiveShipLevel(8);
+    Start();
+    Choose(kShip, "Upgrade");
+    const auto rows = SceneObject::FindComponents<BuildingUpgradeRetCell>();
+    const auto textIn = [&](size_t row, const char* part) {
+        return rows.at(row)->Owner().FindChild(part)->GetComponent<Text>()->GetText();
+    };
+    EXPECT_EQ(textIn(0, "ResultName"), Word("Tips.OneMoreBuilding"));
+    EXPECT_EQ(textIn(0, "ResultValueBuff"), "Hospital");
+    EXPECT_TRUE(Sees("Troops in a march"));
+}
+
 TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();

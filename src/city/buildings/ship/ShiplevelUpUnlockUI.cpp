@@ -37,6 +37,34 @@ bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
 
 }  // namespace
 
+std::string UnclockType::GetTitle() const {
+    switch (Type) {
+        case Building: {
+            const bool isFirst = BuildingInfoModel::GetBuildingTypeForId(BuildID)->GetUnlockLV() == level;
+            return Word(isFirst ? "Tips.NewBuilding" : "Tips.OneMoreBuilding");
+        }
+        case Mine: return Word("Tips.UnlockResBuilding");
+        case Land: {
+            const auto area = UnlockTableManager::Instance()->GetDataByID(ShipID);
+            return Word("Tips.UnlockNewBlock", {area->GetIncludeLand().size()});
+        }
+        case Look: return Word("Tips.NewLook");
+        case Hero: return Word("Tips.NewHeroAnswers");
+    }
+    return "";
+}
+
+std::string UnclockType::GetName() const {
+    switch (Type) {
+        case Building:
+        case Mine: return Word(BuildingInfoModel::GetBuildingTypeForId(BuildID)->GetName());
+        case Look: return Word(fmt::format("CityLook.{}", level));
+        case Hero: return Word(HeroNewManager::Instance()->GetDataByID(heroId)->GetHeroName());
+        case Land: break;
+    }
+    return "";
+}
+
 std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
     std::vector<UnclockType> opened;
     if (level > 0 && level % kLevelsPerLook == 0) opened.push_back({.Type = UnclockType::Look, .level = level});

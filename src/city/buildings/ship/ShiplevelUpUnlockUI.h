@@ -10,6 +10,10 @@ struct UnclockType {
     int ShipID = 0;   // id of the area if Type is Land
     int heroId = 0;   // the hero whom calls can bring from this level on if Type is Hero
     int level = 0;    // the level that allows the building or brings the look
+
+    // Returns what kind of thing this is, such as "New mines". For land, this is the whole text.
+    std::string GetTitle() const;
+    std::string GetName() const;  // returns its name, such as "Aether Well"; empty for land
 };
 
 // The window that celebrates a new level of the main ship and shows what the level unlocks.
