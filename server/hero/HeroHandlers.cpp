@@ -43,10 +43,15 @@ std::optional<std::pair<int, int>> GrowthAt(size_t place, const std::vector<Ref<
     return grown[place];
 }
 
-// A hero who joins late begins with the quality and level of the player's fifth-best hero, and so is of use at once.
+// A hero who joins late begins with the quality and level of the player's fifth-best hero, and so is of use at once. In
+// the first days, only the team has grown, so the third-best hero counts. Otherwise newcomers would weaken the team.
 void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& others) {
     constexpr size_t kFifthBest = 4;
-    if (const auto teacher = GrowthAt(kFifthBest, others)) std::tie(newcomer.qualityLevel, newcomer.level) = *teacher;
+    constexpr int kLastQualityOfFirstDays = 4;
+    const auto third = GrowthAt(kThirdBest, others);
+    const bool isEarly = third && third->first <= kLastQualityOfFirstDays;
+    if (const auto teacher = isEarly ? third : GrowthAt(kFifthBest, others))
+        std::tie(newcomer.qualityLevel, newcomer.level) = *teacher;
 }
 
 // In the first days, nobody stays more than a level below the third-best hero, so that players can try everybody who

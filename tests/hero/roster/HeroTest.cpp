@@ -55,6 +55,18 @@ TEST_F(HeroTest, AHeroWhoJoinsLateIsAsGoodAsTheFifthBest) {
     EXPECT_EQ(Own(kEdo)->qulityLevel, 7);
 }
 
+TEST_F(HeroTest, InTheFirstDaysANewcomerFitsIntoTheTeam) {
+    constexpr std::tuple<int, int, int> kTeam[] = {{kMaren, 4, 25}, {kJoric, 4, 21}, {kWenna, 2, 15}};
+    for (const auto& [id, quality, level] : kTeam) {
+        GiveHero(id, level);
+        ChangeHero(id, [quality](Msg::Hero& hero) { hero.qualityLevel = quality; });
+    }
+    GiveHero(kEdo);
+    Settle();
+    EXPECT_EQ(Own(kEdo)->level, 15);
+    EXPECT_EQ(Own(kEdo)->qulityLevel, 2);
+}
+
 TEST_F(HeroTest, OnTheFirstEveningEverybodyKeepsUpWithTheTeam) {
     constexpr int kLysa = 20010, kBest[] = {kMaren, kJoric, kWenna};
     GiveHero(kLysa);
