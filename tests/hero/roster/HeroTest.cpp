@@ -13,6 +13,7 @@
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
 #include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "ui/windows/UIManager.h"
 
@@ -61,7 +62,7 @@ TEST_F(HeroTest, InTheFirstDaysANewcomerFitsIntoTheTeam) {
         GiveHero(id, level);
         ChangeHero(id, [quality](Msg::Hero& hero) { hero.qualityLevel = quality; });
     }
-    GiveHero(kEdo);
+    Change([](server::Player& player) { server::Heroes(player).Join(kEdo); });
     Settle();
     EXPECT_EQ(Own(kEdo)->level, 15);
     EXPECT_EQ(Own(kEdo)->qulityLevel, 2);
