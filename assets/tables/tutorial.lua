@@ -80,7 +80,7 @@ local function guide(row, first, list)
 end
 
 local ship, radar, barracks, mine = 1, 5, 12, 21
-local lancers, commonCall, goldenCall, sharpshooter = 10101, 0, 1, 20003
+local lancers, goldenCall, sharpshooter = 10101, 1, 20003
 
 -- ---- The opening: the morning after the crash ----
 
@@ -229,12 +229,8 @@ guide({1506, CheckPoint = 203}, 521, {
 
 -- ---- Help after a lost mission ----
 
--- The guide pauses while the battle is left, and goes on in the heroes' hall.
-guide({3}, 361, {
-    talk(6),
-    press("findHeroes", "FindHeroes"),
-    cell(commonCall, "OneButton", "CallForFree"),
-})
+-- Says that a free call brings a hero. The player chooses between this and another try.
+guide({3}, 361, {talk(6)})
 
 guide({4}, 371, {notice("NewHero")})
 

@@ -8,6 +8,7 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "rules/RecruitRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -68,8 +69,10 @@ bool HeroModel::CheckFirstNormalFreeGacha(int id) {
 
 void HeroModel::CheckFirstNormalFreeGacha() const {
     constexpr int kCallGuide = 3;
-    if (!GetOwnHeroDataForId(GetNormalFreeGudeId()))
-        UIManager::GetGuideManager()->CheckGuide(kCallGuide, false, nullptr);
+    const auto player = Model<PlayerInfoModel>();
+    if (GetOwnHeroDataForId(GetNormalFreeGudeId()) || player->IsHaveGuide(kCallGuide)) return;
+    player->AddGuideTypeData(kCallGuide);
+    UIManager::GetGuideManager()->CheckGuide(kCallGuide, false, nullptr);
 }
 
 bool HeroModel::InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst) {

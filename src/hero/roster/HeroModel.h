@@ -229,7 +229,7 @@ public:
     // If this is the hero of the player's first recruitment, starts the guide that introduces the hero, and returns
     // true.
     static bool CheckFirstNormalFreeGacha(int id);
-    // If the hero of the player's first recruitment is missing, starts the guide that leads to this recruitment.
+    // After the first defeat, starts the guide that tells of the free recruitment, unless its hero has joined already.
     void CheckFirstNormalFreeGacha() const;
 
     // Returns the gift that a new player can collect once, from the second day on, with the time until then. Returns

@@ -478,13 +478,18 @@ TEST_F(LessonTest, AThirdTapCastsTheSkillToo) {
     EXPECT_FALSE(Pupil::IsLed());
 }
 
-TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
+TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndNamesTheFreeCall) {
     StartWithLessons();
     for (const char* step : {"Missions", "The crater's rim", "Fight", "Into battle", "Skip"}) Tap(step);
     battle.WaitForFight();
     pupil.FollowUntilStep(StepThatSays("DragCard"));
     battle.field->BattleTimeOut();
-    pupil.FollowUntil([this] { return CountSent(RouteName::RecruitHero) > 0; }, "the call");
+    WaitFor(Word("Dialogue.6.1"));
+    FollowToTheEnd();
+    EXPECT_TRUE(Sees("Try again"));
+    Tap("Find heroes");
+    WaitForWindow(UIName::UI_Gacha);
+    Tap("OneButton");
     ExpectAdviceAfterHisCard();
     EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
     EXPECT_FALSE(Pupil::IsLed());
