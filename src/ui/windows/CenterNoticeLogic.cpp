@@ -9,11 +9,17 @@ namespace {
 // In real seconds: how long the notices stay after the latest one, and how often that is checked.
 constexpr double kShownTime = 2, kCheckInterval = 0.2;
 constexpr double kAnswersTap = 1;  // real seconds after a tap in which a notice is taken for the answer to it
-constexpr float kDistance = 16;  // from the upper edge of the screen
+constexpr float kDistance = 16;    // from the upper edge of the screen, or from what stays visible there
 
 // Returns the headline of the great moment on the screen; nothing if there is none.
 Handle<SceneObject> FindHeadline() {
     return UIManager::Instance()->Owner().FindInside("headline", /*inactiveToo=*/false);
+}
+
+// Returns what the notices must leave visible at the top of the screen: a headline, or the clock of a battle.
+Handle<SceneObject> FindWhatStaysVisible() {
+    const auto headline = FindHeadline();
+    return headline ? headline : UIManager::Instance()->Owner().FindInside("clock", /*inactiveToo=*/false);
 }
 }  // namespace
 
@@ -35,13 +41,12 @@ void CenterNoticeLogic::InitUIData(const Values& parameters) {
     hiding_ = StartRoutine(HideLater());
 }
 
-// Moves the notices to the top of the screen, or below the headline of a great moment.
+// Moves the notices to the top of the screen, or below what must stay visible there.
 void CenterNoticeLogic::PlaceLines() {
-    const auto headline = FindHeadline();
+    const auto above = FindWhatStaysVisible();
     const float top = Owner().Rect()->LocalRect().Top();
-    const float distance =
-        headline ? top - Owner().PointToLocal(headline->Position()).y + headline->Rect()->Height() / 2 : kDistance;
-    lines->PlaceAtEdge(Axis::Vertical, distance, lines->Height());
+    const float end = above ? top - Owner().PointToLocal(above->Position()).y - above->Rect()->LocalRect().y : 0;
+    lines->PlaceAtEdge(Axis::Vertical, std::max(end, 0.f) + kDistance, lines->Height());
 }
 
 void CenterNoticeLogic::ShowLines() {
