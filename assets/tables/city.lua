@@ -144,9 +144,11 @@ end
 
 local outputs = {[20] = 1101, [21] = 1102, [22] = 1103, [23] = 1104}  -- effects: output of each mine in an hour
 local output = function(level) return nice(1200 * level ^ 1.25) end
--- The last ranks of soldiers take long, so the levels of the barracks that bring them have larger batches. Players come for
--- these once or twice a day.
-local batch = function(level) return 20 + 10 * level + 120 * math.max(0, level - 21) end
+-- The first levels of the barracks bring the most, so that marches fill up on the first evening. The last ranks of soldiers take
+-- long, so the levels that bring them have larger batches. Players come for these once or twice a day.
+local batch = function(level)
+    return math.max(math.min(30 * level, 100 + 6 * level), 20 + 10 * level) + 120 * math.max(0, level - 21)
+end
 
 -- cost and time are shares of the ship's. `gives` has the effects with their values by level; the second number of
 -- `shows` is the effect whose bonus stands beside the value. `after` is the building that has to be opened first.
