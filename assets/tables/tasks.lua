@@ -74,7 +74,7 @@ local way = {
     {1102, {2, 3}, "metal_5k speed_5m*2", isPast = true},
     {1102, {1, 4}, "speed_5m*12 crystals*20", opens = 2091},
     {1601, {1}, "crystals*50 metal_5k"},
-    {1101, {14, 1}, "speed_5m*6 energy_5k"},
+    {1101, {14, 1}, "speed_5m*6 energy_5k", opens = 2991},
     {1802, {3, 30}, "metal_5k hero_exp_1*3"},
     {1491, {1, 1}, "stamina_10 speed_5m*15 metal_5k*3"},
     {1102, {4, 4}, "speed_5m*9 metal_5k", isPast = true},
@@ -176,7 +176,7 @@ for place, branch in ipairs {
     {1701, "speed_5m*%d energy_5k*%d", between = 5, {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 2500000}, {1, 5000000},
         {1, 30000000}, {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
     {1201, "research_15m*%d energy_5k*%d", between = 4, {3}, {10}, {25}, {35}, {60}, {120}, {150}, {180}, {210}, every = 10, last = 510},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 15}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {1, 15}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
         {1, 70}, {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
         {10, 60}, {15, 60}, {20, 60}},
     {1302, "ticket*%d hero_exp_1*%d", between = 4, gift = {[2] = " shards_11*10 shards_12*10"}, {5}, {8}, {60}, {100}, {150}, {400}, {800},
@@ -254,6 +254,11 @@ local hunts = {
 for place, hunt in ipairs(hunts) do
     local following = place == 1 and 2982 or place < #hunts and 2980 + #hunts or nil
     add(2980 + place, 1491, {hunt[1], hunt[2]}, hunt[3], following, true)
+end
+
+-- Short work for idle builders on the first evening. It lets the marksmen's barracks train more at once.
+for level = 2, 5 do
+    add(2989 + level, 1102, {14, level}, "training_15m*2 metal_5k", level < 5 and 2990 + level or nil, true)
 end
 
 -- The great goals, one after the other, each for a month or two after the gate. They stand at the top of the list, with their prize.
@@ -372,7 +377,7 @@ for chapter, story in ipairs {
      {1101, {22, 1}, id = 3058, text = 6, gift = " gear_106*2 gear_104"},
      {1102, {20, 4}, id = 3067, text = 9, gift = " gear_101 gear_102"},  -- for the night's harvest
      {1301, {2, 13}, id = 3066, text = 8, isPast = true},
-     {1301, {3, 13}, id = 3068, text = 8, gift = " hero_exp_2*15"},
+     {1301, {3, 15}, id = 3068, text = 8, gift = " hero_exp_2*15"},
      {1202, {205, 1}, id = 3052, text = 2, isPast = true},
      {1304, {3}, id = 3041, text = "Story.4.Task8"},
      {1702, {2}, id = 3069, text = 10, isFresh = true},  -- one before the good night, and one for players who are still awake

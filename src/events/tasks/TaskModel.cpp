@@ -373,6 +373,19 @@ bool IsForLateEvening(const TaskModel::Task& task) {
            (row && row->GetTaskTarget() == TaskKindId::BeatMonsters && TaskGoal(*row).Amount() > 1);
 }
 
+// Returns whether the team should save its battle notes, which come a few at a time on the first evening, for one long
+// lesson, because it doesn't need them for its next mission. A level that the hero can't reach that evening waits for
+// another day.
+bool IsShortLesson(const TaskModel::Task& task) {
+    constexpr int kLongLesson = 5;  // levels
+    const int level = TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).parameters.back();
+    const auto pupil = FindPupil(level);
+    if (!pupil) return false;
+    if (Model<HeroModel>()->IsFirstDay() && pupil->GetMaxLevel() < level) return true;
+    return !IsTeamTooWeak() &&
+           LevelWithAllNotes(*pupil) < std::min({level, pupil->level + kLongLesson, pupil->GetMaxLevel()});
+}
+
 bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
 
 bool IsOpen(const TaskModel::Task& task) { return task && task->State >= TaskState::Running; }
@@ -588,7 +601,10 @@ TaskModel::Task TaskModel::FindSlowWork() const {
 // Returns the task of the story for which the player can do something now, or work for idle builders that comes before
 // it. Returns nothing if the whole story has to wait.
 std::optional<CityTaskTipsEntity> TaskModel::FindStoryStep(const Task& finale) const {
-    const auto isNext = [&](const Task& task) { return IsNext(task, finale); };
+    const auto isNext = [&](const Task& task) {
+        const bool isLesson = !IsDone(task) && IsOfKind(task, {TaskKindId::TeachHeroes});
+        return IsNext(task, finale) && !(isLesson && IsEveningOver() && IsShortLesson(task));
+    };
     const auto next = std::ranges::find_if(storyTaskList, isNext);
     if (next == storyTaskList.end()) return {};
     // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
@@ -644,35 +660,25 @@ std::optional<CityTaskTipsEntity> TaskModel::FindSideStep(const Task& finale) co
     if (const Task work = FindSideWork()) return BesideStory(work);
     if (currentChapter < 1) return {};
     constexpr int kBetweenMissions = 2;
-    std::vector kinds{TeachHeroes, Recruit, ResearchAny, RaiseEffect, TrainAny, WinMission, BeatMonsters};
+    std::vector kinds{TeachHeroes, Recruit, ResearchAny, RaiseEffect, TrainAny, WinMission, BeatMonsters, Upgrade};
     if (stepsSinceMission_ >= kBetweenMissions) kinds.insert(kinds.begin(), WinMission);
     for (const int kind : kinds) {
         // After the first chapters, players save their tickets for contests.
         if (kind == Recruit &&
             (currentChapter >= kFirstChapterOfDays || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
-        if (kind == BeatMonsters && currentChapter >= kFirstChapterOfDays) continue;
+        if ((kind == BeatMonsters || kind == Upgrade) && currentChapter >= kFirstChapterOfDays) continue;
         // Players save their tickets for the next new hero if the task asks for many more calls.
         const auto isFar = [&](const Task& task) {
             constexpr int kFewCalls = 10;
             return kind == Recruit &&
                    TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).Amount() - task->Value > kFewCalls;
         };
-        // On the first evening, battle notes come a few at a time. They are saved for one long lesson, unless the team
-        // needs them for its next mission. A level that the hero can't reach that evening waits for another day.
-        const auto isShortLesson = [&](const Task& task) {
-            constexpr int kLongLesson = 5;  // levels
-            if (kind != TeachHeroes || currentChapter >= kFirstChapterOfDays) return false;
-            const int level = TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).parameters.back();
-            const auto pupil = FindPupil(level);
-            if (!pupil) return false;
-            if (Model<HeroModel>()->IsFirstDay() && pupil->GetMaxLevel() < level) return true;
-            return !IsTeamTooWeak() &&
-                   LevelWithAllNotes(*pupil) < std::min({level, pupil->level + kLongLesson, pupil->GetMaxLevel()});
-        };
         const auto isPastime = [&](const Task& task) {
             return IsOfKind(task, {kind}) && IsNext(task, finale) && !IsFarAhead(task) && !isFar(task) &&
-                   !isShortLesson(task) && !(IsEveningOver() && IsForLateEvening(task));
+                   !(kind == TeachHeroes && currentChapter < kFirstChapterOfDays && IsShortLesson(task)) &&
+                   !(kind == Upgrade && !IsDone(task) && !IsForIdleBuilders(task)) &&
+                   !(IsEveningOver() && IsForLateEvening(task));
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return BesideStory(*side);

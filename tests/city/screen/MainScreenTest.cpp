@@ -386,6 +386,22 @@ TEST_F(MainScreenTest, OnTheFirstEveningOneMissionAndTwoHusksWaitForTheGoodNight
     EXPECT_EQ(shownAt(209, kWinNinth), kWinNinth);
 }
 
+TEST_F(MainScreenTest, IdleBuildersGetWorkAtTheBarracksIfAllElseHasToWait) {
+    constexpr int kWinTenth = 3054, kUpgradeMarksmen = 2991, kPlot = 20;
+    GiveShipLevel(8);
+    GiveBuilding(kPlot, BuildType::Shooting);
+    GiveRiches();
+    Wait(1);
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWinTenth, .State = TaskState::Running})},
+                         .Chapter = 5});
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kUpgradeMarksmen, .State = TaskState::Running})}});
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    EXPECT_EQ(shown(), kUpgradeMarksmen);
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kPlot}).errorCode, 0);
+    EXPECT_EQ(shown(), kWinTenth);
+}
+
 TEST_F(MainScreenTest, OnTheFirstDayPlayersWhoLeaveReadWhoComesTomorrow) {
     const auto leave = [this] {
         Back();
