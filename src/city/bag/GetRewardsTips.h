@@ -12,8 +12,7 @@ public:
 
 private:
     BOUND(GetRewardsTips)
-    void KeepSmall(bool isCrowd);  // `isCrowd`: most of the pictures are small already
-    void PutBestFirst(Values& rewards);
+    void KeepSmall();
     void FadeGround();
 
     std::vector<Handle<ItemInfoDataCell>> items;

@@ -9,7 +9,6 @@ BIND(OUIAnimationRewardsTips, canvasGroup, ItemId)
 namespace {
 constexpr float kLargestSize = 1.3f;
 constexpr float kSettleTime = 0.1f, kFlightTime = 0.5f;
-constexpr double kRestTime = 1;
 }  // namespace
 
 void OUIAnimationRewardsTips::SetEndPosition(int endposType) {
@@ -23,10 +22,10 @@ void OUIAnimationRewardsTips::OnPlayEnter(float) {
     canvasGroup->SetAlpha(0);
     Owner().SetLocalScale(Vector3(0));
     TweenSequence()
-        .Then(Tweener::Scale(&Owner(), size * kLargestSize, time - kSettleTime).SetEase(easeType))
-        .Then(Tweener::Scale(&Owner(), size, kSettleTime));
+        .Then(Tweener::Scale(&Owner(), kLargestSize, time - kSettleTime).SetEase(easeType))
+        .Then(Tweener::Scale(&Owner(), 1, kSettleTime));
     Tweener::Fade(canvasGroup, 1, time).SetEase(easeType).OnComplete(this, [this] {
-        CallAfter(kRestTime, [this] { OnPlayExit(); });
+        CallAfter(restTime, [this] { OnPlayExit(); });
     });
 }
 

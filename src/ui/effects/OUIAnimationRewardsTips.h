@@ -7,7 +7,7 @@ public:
     int ItemId = 0;  // id of the rewarded item; its kind decides where the icon flies
     // Point in world space to which the icon flies next; 0 means the place that belongs to ItemId.
     Vector3 endPositon{0};
-    float size = 1;  // scale of the icon before it flies away
+    double restTime = 1;  // seconds before the icon flies away
     Delegate<void()> leaves;
     Delegate<void()> callback;  // called when the icon has arrived
 
