@@ -208,7 +208,10 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) 
         GiveHero(hero, 2 * kHighestOfCommon);
         Change([=](server::Player& player) { server::Heroes(player).Get(hero).qualityLevel = 3; });
     }
-    for (int hero = 20004; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
+    for (int hero = 20004; hero <= kLast; ++hero) {
+        GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
+        Change([=](server::Player& player) { server::Heroes(player).Get(hero).qualityLevel = 1; });
+    }
     Start();
     for (const int level : {kHighestOfCommon, 2 * kHighestOfCommon}) {  // the others have it, or are promoted first
         Go(TaskKindId::TeachHeroes, {30, level});
