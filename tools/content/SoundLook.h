@@ -79,7 +79,7 @@ struct SoundLook {
 
 // A voice that says and calls the same as another one, but belongs to somebody else:
 //
-//     <voice name="voice_steady" like="voice_warm" speaker="slt" higher="-3" throat="0.95" pace="0.9"/>
+//     <voice name="voice_steady" like="voice_warm" speaker="sal" higher="-3" throat="0.95" pace="0.9"/>
 //
 // All sounds whose names begin with that of the other voice are made for this one, too.
 struct VoiceLook {

@@ -16,7 +16,7 @@ struct Sentence {
 // moved to where the melody wants it. What the throat does within a turn stays as it was recorded.
 class Syllables {
 public:
-    // `speaker` is a woman, "chu" or "slt", or a man, "nik", "kal" or "ked" (recordings/README.txt). Also finds the
+    // `speaker` is a woman, "chu" or "sal", or a man, "nik", "kal" or "ked" (recordings/README.txt). Also finds the
     // times of the sentence's vowels. Throws std::runtime_error if a syllable was not recorded.
     Syllables(Sentence& sentence, std::string_view speaker, float pace);
     float Length() const { return places_.back().until; }  // seconds

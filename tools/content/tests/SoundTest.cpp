@@ -230,7 +230,7 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
             if (likeness(shift) > likeness(best)) best = shift;
         return 48'000.0 / static_cast<double>(best);
     };
-    for (const char* speaker : {"chu", "slt", "nik", "kal", "ked"}) {
+    for (const char* speaker : {"chu", "sal", "nik", "kal", "ked"}) {
         const double statement = endOf("mora-vela.", speaker), question = endOf("mora-vela?", speaker);
         EXPECT_GT(statement, 110) << speaker;
         EXPECT_LT(statement, 190) << speaker;
@@ -250,7 +250,7 @@ TEST(Sound, AVoiceLikeAnotherOneSaysTheSameWithAnotherThroat) {
     const XmlFile file("voices.xml", R"(<sounds folder="SFX/">
         <sound name="voice_low"><part wave="speech" says="mora." notes="G2" throat="0.9"/></sound>
         <sound name="voice_low_hurt"><part recording="man_hurt3" notes="C5"/></sound>
-        <voice name="voice_high" like="voice_low" speaker="slt" higher="6" throat="2"/>
+        <voice name="voice_high" like="voice_low" speaker="sal" higher="6" throat="2"/>
         </sounds>)");
     const auto sounds = ReadSounds(file);
     ASSERT_EQ(sounds.size(), 4u);
@@ -258,7 +258,7 @@ TEST(Sound, AVoiceLikeAnotherOneSaysTheSameWithAnotherThroat) {
     EXPECT_NE(sounds[2].text, sounds[0].text) << "it would not be built again when the voice changes";
     const SoundPart &word = sounds[2].look.parts[0], &cry = sounds[3].look.parts[0];
     EXPECT_EQ(word.says, "mora.");
-    EXPECT_EQ(word.speaker, "slt");
+    EXPECT_EQ(word.speaker, "sal");
     EXPECT_FLOAT_EQ(word.octave, 0.5f);
     EXPECT_FLOAT_EQ(word.throat, 1.8f);
     EXPECT_FLOAT_EQ(cry.octave, 1) << "a throat of half the size";
