@@ -37,6 +37,7 @@ BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, 
 namespace {
 
 constexpr double kLandingTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
+constexpr double kFanfareRings = 3;  // seconds after the landing in which a rare hero's fanfare still rings
 constexpr double kSkinOfferDelay = 0.5;
 constexpr float kCardAtOneMetre = 0.0213f;  // scale of a card one metre before the camera, on a screen of height 1
 // Seconds for which touches are blocked once all results are shown. Players who tap to hurry the results would
@@ -234,7 +235,7 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     if (!DrawCardResultEffect::IsRescueOff() || !bringsHero) return ShowInfo();
     Enter(CallPhase::Answered);
     AudioManager::PlaySfx("recruitment");
-    AudioManager::PauseMusic(kLandingTime);
+    AudioManager::PauseMusic(kLandingTime + kFanfareRings);
     UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>()->Announce(answer->items);
     skipGo->SetActive(true);
 }
