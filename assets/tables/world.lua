@@ -38,6 +38,9 @@ local finds = {
     "metal_100k velium_10k speed_3h hero_exp_3 titan_core shard_5*2",
     "velium_100k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
 }
+-- The three heroes of the first minutes beat all husks below this level. From it on, a player of the first evening wins only with heroes
+-- who have been trained, and so learns to compare the powers before a march. Tasks ask for these levels from the 29th minute on.
+local firstStrong = 3
 for level = 1, 40 do
     local kind, isElder = (level - 1) % #huskKinds + 1, level > 30
     -- From level 11 on, three husks come together, and from level 26 on ten. One march beats them all, and brings as much as so
@@ -57,7 +60,7 @@ for level = 1, 40 do
         FirstDropShow = items.list(first),
         DropGroup = 20000 + level,
         DropItemIDShow = items.list(found),
-        Power = nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)),
+        Power = math.max(nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)), level < firstStrong and 0 or 5000 + 300 * level),
         MapModel = (isElder and elderLooks or together > 3 and packLooks or together > 1 and trioLooks or huskLooks)[kind],
         ModelShowInMail = "monster_" .. huskKinds[kind],
         Run = {"run"},
