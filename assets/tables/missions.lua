@@ -107,10 +107,10 @@ local tooNarrow = 207
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
-local races = {[101] = 140, [103] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
+local races = {[101] = 140, [103] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150, [1110] = 200}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
-    return part < 10 and chapter == 11 and 130 or chapter > 2 and 200 or 160
+    return chapter > 2 and 130 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
@@ -141,7 +141,7 @@ local holdOut = 3
 local secondNight = {id = 202, base = 0.4, health = 1.35, missingPower = 200}
 
 -- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.9, [204] = 0.95, [206] = 1, [510] = 3.8, [1004] = 6}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.9, [202] = 1.9, [204] = 0.95, [206] = 1, [510] = 1.9, [1004] = 3}
 
 -- Seconds for the star for speed in missions of the first hour. The first three give time to learn. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
@@ -201,8 +201,9 @@ end
 -- From the third chapter on, heroes and husks are much stronger than any rank of troops. So the player lands crews that grow with the
 -- husks. These five stacks help about equally for their energy, so the best one is the one that the husks fear.
 local crews, crewStrength = {"L3", "M2", "S4", "D2", "W3"}, 2
--- Factors for the husks that meet crews. Weaker husks would lose against the heroes alone.
-local huskAttack, huskHealth = 1.8, 2.7
+-- Factors for the husks that meet crews, and for the player's base there. These husks strike softly but bear much, so that the heroes
+-- live long while crews help them. Heroes alone are too slow, and lose the base, which breaks easily.
+local huskAttack, huskHealth, ownBase = 0.9, 3.25, 0.4
 -- Adds the mission. If `strength`, that of its husks, is given, the player lands crews.
 local function addMission(row, strength)
     local ranks = row.PlayerSoldier
@@ -379,11 +380,11 @@ for mission in records [[
     local step = (chapter - 1) * 10 + part  -- 1 to 120
     local behindGate = math.max(step - 50, 0)
     local isHard = spoils.isHard(chapter, part)
-    -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a
-    -- skill that hits many husks. Only they get the star for speed. After three lessons, all missions of the first chapter
-    -- are like that.
+    -- Hard missions, and nearly all from the third chapter on, send half as many waves, each twice as large. So they are won fastest by
+    -- players who save energy for a skill that hits many husks. Players who land cards blindly seldom get the star for speed. After three
+    -- lessons, all missions of the first chapter are like that.
     local isFirstTest = chapter == 1 and part > 3
-    local crowd = (isHard or isFirstTest) and 2 or 1
+    local crowd = (isHard or isFirstTest or chapter > 2 and chapter ~= 11) and 2 or 1
     local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd), chapter > 2)
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
     -- Usually the heroes stand on the field. Here they are landed like troops, for energy.
@@ -407,7 +408,7 @@ for mission in records [[
         if chapter > 2 then
             strengths[mission.id] = health
             -- Heroes who have to be landed leave less energy for troops, and crowds take longer.
-            local fewer = landsHeroes and 0.75 or isHard and mission.boss == 0 and 0.85 or 1
+            local fewer = landsHeroes and 0.75 or crowd > 1 and mission.boss == 0 and 0.85 or 1
             attack, health = huskAttack * fewer * attack, huskHealth * fewer * health
         end
     elseif part < 3 then
@@ -452,8 +453,8 @@ for mission in records [[
     local drops = isHard and found .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. supplies
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
-    if chapter == 2 then walls = walls * power / steady end
-    local seconds = swift[mission.id] or isHard and (behindGate > 0 and 70 or 65 + 2 * part) or 120
+    if chapter == 2 then walls = walls * power / steady elseif chapter > 2 then walls = walls / 1.2 end
+    local seconds = swift[mission.id] or isHard and (behindGate > 0 and 70 or 65 + 2 * part) or chapter > 2 and 65 + 10 * #towers or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     rows[mission.id] = {
         mission.id,
@@ -466,7 +467,7 @@ for mission in records [[
         EndPlot = mission.after,
         CombatTime = 1000 * secondsOf(mission.id, chapter, part),
         PointGrowTime = energyTimes[mission.id] or 1500,
-        DoubleTime = 60000,
+        DoubleTime = chapter > 2 and chapter ~= 11 and 20000 or 60000,  -- short, so that it doesn't save a team that comes much too early
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
         Challengelimit = isHard and 3 or 0,
@@ -488,7 +489,7 @@ for mission in records [[
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
-        PlayerBaseHp = nice(3000 * 1.04 ^ size * (isSecondNight and secondNight.base or 1)),
+        PlayerBaseHp = nice(3000 * 1.04 ^ size * (isSecondNight and secondNight.base or chapter > 2 and ownBase or 1)),
         PlayerBaseArmorType = 2,
         PlayerBaseDefenseValue = 10 + step,
         PlayerSoldierShowId = ours,
@@ -650,9 +651,11 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
--- How many times as much the husks bear in the last of seven rematches. Players who land cards blindly run out of time there, and
--- players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
-local summits = {Talents = 1.95, TurningDoor = 1.55, Lighthouse = 3, GuestList = 2.95, PartyBoat = 4.3}
+-- How many times as much the husks bear in the last of seven rematches, and the seconds until the enemy leaves. Players who land cards
+-- blindly run out of time there, and players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
+local summits = {
+    Talents = {1.95, 127}, TurningDoor = {1.55, 110}, Lighthouse = {3, 150}, GuestList = {2.95, 128}, PartyBoat = {4.3, 130},
+}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
@@ -723,7 +726,11 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.r
         for _, rule in ipairs(week.form == "climb" and {week.rules[round]} or week.rules or {}) do rules[rule](row, heroes, round) end
         if week.form == "siege" then besiege(row) end
         if week.form == "climb" and place == #rounds then
-            row.AttRatio, row.HpRatio = row.AttRatio * 1.1, row.HpRatio * summits[week.name]
+            local health, seconds = table.unpack(summits[week.name])
+            row.AttRatio, row.HpRatio = row.AttRatio * 1.1, row.HpRatio * health
+            -- Energy doubles at the same moment as with more time. Otherwise, the haste would help players who waste it.
+            row.DoubleTime = math.max(row.DoubleTime - row.CombatTime + 1000 * seconds, 0)
+            row.CombatTime = 1000 * seconds
         end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[week.likeThis])

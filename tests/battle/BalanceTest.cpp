@@ -170,6 +170,8 @@ protected:
         int stars;  // 0 after a defeat
         int seconds;
         int health;  // what the heroes have left together, in per cent
+        int stands;  // share of the fight in which a hero stands on the field, in per cent
+        int lives;   // seconds for which a hero stands before falling, on average
     };
 
     int HealthOf(const std::vector<int>& heroes) const {
@@ -192,11 +194,19 @@ protected:
         for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
         frameTime = 0.1f;  // the units act 50 times a second all the same
         battle.Load(mission->GetID(), heroes);
-        int health = 100;
+        int health = 100, looks = 0, standing = 0, falls = 0;
+        std::map<int, bool> stood;
         // Skills and the titan's landing slow the battle down, so it can last longer than its time limit.
         const double latest = 2 * mission->GetCombatTime() / 1000.0;
         for (double second = 0; second < latest && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
             health = HealthOf(heroes);
+            for (const int id : heroes) {
+                const auto hero = battle.field->GetHeroControllerForId(id);
+                const bool stands = hero && hero->IsLive();
+                falls += stood[id] && !stands;
+                stood[id] = stands;
+                standing += stands, ++looks;
+            }
             habit.act(battle);
             if (titan.level > 0 && &habit != &kIdle)
                 Land(battle.screen->Owner().FindInside("titanParent")->GetComponentInChildren<BattleLander>());
@@ -206,7 +216,8 @@ protected:
         const auto fallen = std::ssize(heroes) - std::ssize(report->heros);
         const int stars =
             1 + (fallen <= mission->GetMissionHeroDead()) + (report->duringTime <= mission->GetMissionLessTime());
-        return {report->result == 1 ? stars : 0, report->duringTime, health};
+        return {report->result == 1 ? stars : 0, report->duringTime, health, 100 * standing / std::max(looks, 1),
+                static_cast<int>(standing * habit.pause / std::max(falls, 1))};
     }
 
     static Mission RowOf(int id) { return ExpeditionMissionManager::Instance()->GetDataByID(id); }
@@ -324,7 +335,8 @@ TEST_F(BalanceTest, DISABLED_Table) {
             if (habits && !std::strstr(habits, habit->name)) continue;
             const std::string outcome = InACopy(*this, [&, mission = row] {
                 const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);
-                return fmt::format("{} stars, {} s, {} %", end.stars, end.seconds, end.health);
+                return fmt::format("{} stars, {} s, {} %, stands {} %, lives {} s", end.stars, end.seconds, end.health,
+                                   end.stands, end.lives);
             });
             fmt::print(" | {}: {}", habit->name, outcome);
             const bool isLost = outcome.starts_with("0");
