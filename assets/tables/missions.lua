@@ -651,11 +651,10 @@ local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
 local brings = {Window = parts, NewLock = manyParts}
--- How many times as much the husks bear in the last of seven rematches, and the seconds until the enemy leaves. Players who land cards
--- blindly run out of time there, and players who choose well win (BalanceTest). In the lighthouse, luck can decide instead.
-local summits = {
-    Talents = {1.95, 127}, TurningDoor = {1.55, 110}, Lighthouse = {3, 150}, GuestList = {2.95, 128}, PartyBoat = {4.3, 130},
-}
+-- How many times as much the husks bear in the last of seven rematches. They also strike more than twice as hard as elsewhere, and the
+-- player's base bears more. If cards are landed blindly, the heroes keep falling until the time is up; players who choose well win
+-- (BalanceTest). In the lighthouse, luck can decide instead.
+local summits = {Talents = 1.5, TurningDoor = 1.35, Lighthouse = 2.5, GuestList = 2.35, PartyBoat = 3.25}
 -- What a further victory brings, by the prizes of the week.
 local leftovers = {
     chests = "speed_15m", cores = "titan_scrap*8", fuel = "titan_exp_2", notes = "hero_exp_3*4", time = "speed_15m*2", relics = "gear_1506",
@@ -726,11 +725,11 @@ for _, week in ipairs(shared.join(rematches, rematches.ofSecondYear, rematches.r
         for _, rule in ipairs(week.form == "climb" and {week.rules[round]} or week.rules or {}) do rules[rule](row, heroes, round) end
         if week.form == "siege" then besiege(row) end
         if week.form == "climb" and place == #rounds then
-            local health, seconds = table.unpack(summits[week.name])
-            row.AttRatio, row.HpRatio = row.AttRatio * 1.1, row.HpRatio * health
-            -- Energy doubles at the same moment as with more time. Otherwise, the haste would help players who waste it.
-            row.DoubleTime = math.max(row.DoubleTime - row.CombatTime + 1000 * seconds, 0)
-            row.CombatTime = 1000 * seconds
+            row.AttRatio, row.HpRatio = row.AttRatio * 2.2, row.HpRatio * summits[week.name]
+            row.PlayerBaseHp = nice(row.PlayerBaseHp / ownBase)
+            -- With more time, blind taps could win. Energy doubles at the same moment, because the haste would help them, too.
+            local extra = math.max(row.CombatTime - 150000, 0)
+            row.CombatTime, row.DoubleTime = row.CombatTime - extra, math.max(row.DoubleTime - extra, 0)
         end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[week.likeThis])
