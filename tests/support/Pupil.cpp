@@ -100,7 +100,7 @@ bool Pupil::Fight() {
         return true;
     }
     if (game_.Sees(Word("Battle.Defeat")) && game_.Sees(Word("Battle.Again"))) {  // the cards lie below
-        if (!TouchRouter::IsOn()) return false;                                   // a guide may be about to begin
+        if (!TouchRouter::IsOn()) return false;                                   // it has only just appeared
         Look();
         game_.Tap(Word("Battle.Again"));
         return true;

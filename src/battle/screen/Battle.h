@@ -122,7 +122,7 @@ private:
     void ReceiveEnd(const Ref<Msg::EndPveResult>& answer);
     void ShowEnd();
     void ShowFailure();
-    Routine OfferHeroes();
+    void OfferHeroes();
     const char* FindMistake(bool isTimeUp) const;
     int64_t PowerOfTeam() const;
     bool IsTeamTooWeak() const;

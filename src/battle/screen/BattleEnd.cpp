@@ -108,8 +108,7 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
 void Battle::ShowEnd() {
     if (report_->result != static_cast<int32_t>(EndBattleType::Win)) {
         ShowFailure();
-        if (!Model<HeroModel>()->GetOwnHeroDataForId(HeroModel::GetNormalFreeGudeId())) StartRoutine(OfferHeroes());
-        return;
+        return CallAfter(kDefeatRings, &Battle::OfferHeroes);
     }
     // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and
     // the people talk to the music of a victory.
@@ -122,13 +121,8 @@ void Battle::ShowEnd() {
         Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
-// Begins the guide to the first call of a hero. Blocks touches until then, because a player who left at once would miss
-// it.
-Routine Battle::OfferHeroes() {
-    const TouchHold hold;
-    co_await RealSeconds(kDefeatRings);
-    Model<HeroModel>()->CheckFirstNormalFreeGacha();
-}
+// Lets the crew mention the free call, but only once. If the player leaves before that, the next defeat brings it.
+void Battle::OfferHeroes() { Model<HeroModel>()->CheckFirstNormalFreeGacha(); }
 
 // Blocks touches for a moment when the result is shown: the player may still be tapping where the buttons to leave
 // appear now.
@@ -322,11 +316,13 @@ void Battle::ClickTechUI() {
 }
 
 void Battle::ClickRestar() {
+    CancelCall(&Battle::OfferHeroes);
     NormalSpeedGame();
     UIManager::LoadSceneForName(mission->GetScene());
 }
 
 void Battle::LoadMainScene() {
+    CancelCall(&Battle::OfferHeroes);
     ExitActivityEffect();
     UIManager::GetGuideManager()->ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});

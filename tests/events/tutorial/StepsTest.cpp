@@ -5,6 +5,7 @@
 #include "battle/screen/UseSkill.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
+#include "engine/input/TouchRouter.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
@@ -367,8 +368,8 @@ TEST_F(FirstVisitTest, APlayerWhoWouldRatherNotChooseATeamIsFree) {
 
 class LessonTest : public TutorialTest {
 protected:
-    void StartWithLessons() {
-        Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType = {1403}; });
+    void StartWithLessons(std::vector<int32_t> seen = {1403}) {
+        Change([seen](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType = seen; });
         GiveHero(kIlka, 10);
         Start();
     }
@@ -493,6 +494,32 @@ TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndNamesTheFreeCall) {
     ExpectAdviceAfterHisCard();
     EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
     EXPECT_FALSE(Pupil::IsLed());
+}
+
+TEST_F(LessonTest, TheFreeCallIsNamedOnceAndKeepsNobodyFromAnotherTry) {
+    constexpr double kTimeToNotice = 1.2;  // seconds in which no tap counts after any defeat
+    StartWithLessons({1403, /*the first mission's*/ 1501});
+    for (const char* step : {"Missions", "The crater's rim", "Fight", "Into battle", "Skip"}) Tap(step);
+    battle.WaitForFight();
+    for (const bool isLeftAtOnce : {true, false, true}) {
+        battle.field->BattleTimeOut();
+        WaitFor("Try again");
+        Wait(kTimeToNotice);
+        EXPECT_TRUE(TouchRouter::IsOn());
+        if (!isLeftAtOnce) {
+            WaitFor(Word("Dialogue.6.1"));
+            FollowToTheEnd();
+        }
+        Tap("Try again");
+        WaitUntil([this] { return !battle.screen; }, "the end of the lost battle");
+        WaitForWindow(UIName::UI_Battle);
+        battle.WaitForFight();
+        EXPECT_FALSE(Pupil::IsLed());
+    }
+    battle.field->BattleTimeOut();
+    WaitFor("Try again");
+    Wait(4);
+    EXPECT_FALSE(Pupil::IsLed()) << "the crew has already named it";
 }
 
 // ---- Films
