@@ -350,6 +350,7 @@ for chapter, story in ipairs {
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}},
      {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}, isPast = true},
      {1301, {3, 5}, gift = " metal_5k*2"}, {1501, {108, 1}},
+     {1102, {12, 3}, id = 3070, text = "Story.5.Task7"},  -- trains 90 soldiers at once instead of 30
      {1803, {60}, id = 3050, text = 15},  -- the barracks work during the next battle
      -- The first 50 soldiers can carry as much. They are back after the next two battles, in time for the hunt.
      {1001, {1, 500}, id = 3030, text = 16, onGo = guides.gathering},
