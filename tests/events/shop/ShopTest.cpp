@@ -122,7 +122,7 @@ TEST_F(ShopTest, EachSeasonAndEachDayOfAWeekHasAPackOfItsOwn) {
     Pass(8 * 24 * 3600);
     EXPECT_TRUE(isListed(kOfFirstSeason));
     OpenShop("Packs");
-    WaitFor("Ember pack: next season's plating");
+    WaitFor("Ember pack: next season's plating, 28 days");
     TakePicture("season-pack");
     Tap("points/Today");
     WaitFor("Today's pack: building");

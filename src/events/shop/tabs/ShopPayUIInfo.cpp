@@ -62,10 +62,10 @@ void ShopPayUIInfo::ShowFund() {
         total += step.fundData->GetReturnDiamonds();
         if (Model<BuildingInfoModel>()->GetShipLevel() >= step.lev) now += step.fundData->GetReturnDiamonds();
     }
-    fundText->SetText(Word(now > 0 ? "Offer.FundBrings" : "Offer.FundWillBring",
-                           {OvrenUtils::GetStrForNumber(total),
-                            Store::Current().PriceOf(ServerConfigManager::Instance()->GetGrowthFundId()),
-                            OvrenUtils::GetStrForNumber(now)}));
+    const char* text = now == 0 ? "Offer.FundWillBring" : now < total ? "Offer.FundBrings" : "Offer.FundBringsAll";
+    fundText->SetText(Word(text, {OvrenUtils::GetStrForNumber(total),
+                                  Store::Current().PriceOf(ServerConfigManager::Instance()->GetGrowthFundId()),
+                                  OvrenUtils::GetStrForNumber(now)}));
 }
 
 void ShopPayUIInfo::OpenMonthCard() { UIManager::OpenMenuUI(UIName::UI_MonthlyCard_win); }
