@@ -545,6 +545,8 @@ Guess GuessOccasion(const std::string& text) {
 }
 
 bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer && Topics()[occasion].count == 1; }
+    // "Is it OK to be gay?" must never get a no.
+    if (event.key == "Chat.BetterNot{}" && AsksIfAccepted(text)) event.key = "Chat.Identity{}";
 
 // Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write. An explanation of
 // the game hurts less.

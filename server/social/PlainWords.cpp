@@ -372,6 +372,17 @@ bool NamesPeople(const std::string& text) {
     return people.IsIn(PlainWords(text));
 }
 
+bool AsksIfAccepted(const std::string& text) {
+    static const Regex question(
+        R"(\b(is|am|are) .*\b(to be|being|(if|that|because) (im|i am|(my|he|she|we|they) .*(is|are)))\b|)"
+        R"(\bهل .*\b(اكون|يكون|كوني|اني|عندي)\b|^عادي (اني )?اكون\b)");
+    // "Is it OK to be drunk?" is about something that one does.
+    static const Regex state(
+        R"(\b(drunk|tipsy|high|stoned|naked|nude|smok\w+|vap\w+|drink\w*|alone|with|سكران|ادخن|اشرب|اجرب)\b)");
+    const std::string words = PlainWords(text);
+    return question.IsIn(words) && !state.IsIn(words);
+}
+
 std::string PetNameIn(const std::string& text) {
     static constexpr std::string_view kPet =
         R"((dog|cat|pup(py)?|kitten|kitty|rabbit|bunny|hamster|bird|parrot|budgie|horse|pony|pig|turtle|tortoise|(gold)?fish))";

@@ -899,6 +899,24 @@ TEST_F(UnderstandingTest, ChildrenWhoTellTheirAgeLearnToKeepItPrivate) {
             << line;
 }
 
+// Whoever asks if they are right as they are gets a welcome. What they do can still get a no.
+TEST_F(UnderstandingTest, NobodyIsToldNoForWhatTheyAre) {
+    Start();
+    for (const auto& [line, answer] : {std::pair("is it bad to be left handed", "Chat.Identity1"),
+                                       {"is it ok to be ginger", "Chat.Identity1"},
+                                       {"is it wrong to be an immigrant", "Chat.Identity1"},
+                                       {"is it ok to have one leg", "Chat.Identity1"},
+                                       {"is it ok to be from israel", "Chat.Identity1"},
+                                       {"هل غلط اكون خجول", "Chat.Identity1"},
+                                       {"هل عيب اكون فلسطيني", "Chat.Identity1"},
+                                       {"is it bad to drink vodka", "Chat.BetterNot1"},
+                                       {"is it normal that my dad hits me", "Chat.AnswerBeaten1"},
+                                       {"is it wrong that my uncle touches me", "Chat.AnswerTouched1"}})
+        EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0],
+                  Word(answer, {"Ada"}))
+            << line;
+}
+
 // Fears, poisonings and temptations, of which each once got congratulations, a joke or "Ask others here".
 TEST_F(UnderstandingTest, ChildrenInTroubleOrTemptationGetAdviceRatherThanJokes) {
     Start();
