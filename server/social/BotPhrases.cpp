@@ -133,6 +133,11 @@ const std::map<std::string, std::string>& Descriptions() {
                 all.emplace(PlainNameOf(name), text->first);
                 if (key.starts_with("Hero.")) all.emplace(PlainNameOf(name.substr(0, name.find(' '))), text->first);
             }
+        // Names that players know from other games.
+        for (const char* name : {"ship", "big ship", "hq", "headquarter", "town hall", "city hall", "main building"})
+            all.emplace(name, "Building.Ship.Des");
+        for (const char* name : {"lab", "academy"}) all.emplace(name, "Building.Laboratory.Des");
+        all.emplace("hangar", "Building.TitanHangar.Des");
         return all;
     }();
     return descriptions;
@@ -270,7 +275,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerRefund"},
                                   {kForBots, "Chat.AnswerPaid"},
-                                  {kComfort, "Chat.AnswerSpending"},
+                                  {kForBots, "Chat.AnswerSpending"},
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
@@ -324,6 +329,8 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Game{}", 2},
                                   {kChatter, "Chat.PlanGive{}", 2},
                                   {kAnswer, "Chat.Return{}", 16},
+                                  {kAnswer, "Chat.Thanks{}", 8},
+                                  {kAnswer, "Chat.GiftThanks{}", 5},
                                   {kAnswer, "Chat.Greeting{}", 5},
                                   {kAnswer, "Chat.Bye{}", 3},
                                   {kAnswer, "Chat.Won{}", 2},
@@ -538,6 +545,8 @@ Guess GuessOccasion(const std::string& text) {
     LifeEvent event = LifeEventIn(text);
     // "I'm nine": the examples of frightened girls have a hidden age, too.
     if (event.key == "Chat.MayBePregnant{}" && !NamesPregnancy(text)) event = {.key = kNone};
+    // "Is it OK to be gay?" must never get a no.
+    if (event.key == "Chat.BetterNot{}" && AsksIfAccepted(text)) event.key = "Chat.Identity{}";
     guess.event = FindTopic(event.key == kNone ? kEveryday : event.key);
     guess.eventCertainty = event.certainty;
     if (known.size() == kMost) known.clear();
@@ -545,8 +554,6 @@ Guess GuessOccasion(const std::string& text) {
 }
 
 bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer && Topics()[occasion].count == 1; }
-    // "Is it OK to be gay?" must never get a no.
-    if (event.key == "Chat.BetterNot{}" && AsksIfAccepted(text)) event.key = "Chat.Identity{}";
 
 // Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write. An explanation of
 // the game hurts less.
@@ -1368,8 +1375,9 @@ static std::optional<int64_t> AnswerInTrouble(const Player& player, const TalkMe
     if (!occasion) return {};
     const bool isTrouble = Topics()[*occasion].kind == kComfort && occasion != kIsTroubled && occasion != kIsHeard;
     // Bots go on chatting after these, but a short line may follow that is about them.
-    static const std::array remembered{int64_t{kChildPaid}, FindTopic("Chat.WarnHarm{}"), FindTopic("Chat.BetterNot{}"),
-                                       FindTopic("Chat.Baby{}"), int64_t{kThreatens}};
+    static const std::array remembered{int64_t{kChildPaid},          FindTopic("Chat.AnswerSpending"),
+                                       FindTopic("Chat.WarnHarm{}"), FindTopic("Chat.BetterNot{}"),
+                                       FindTopic("Chat.Baby{}"),     int64_t{kThreatens}};
     const bool isGreeting = occasion == FindTopic("Chat.IsWell{}") || occasion == FindTopic("Chat.Bye{}");
     if (isTrouble || std::ranges::count(remembered, *occasion) > 0 || (isGreeting && !isLate))
         memory.Get<LastTrouble>() = {player.Now(), *occasion};
@@ -1548,6 +1556,11 @@ static std::optional<int64_t> AnswerToTalk(const std::string& text) {
         return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
                                                                     : std::nullopt;
     if (AsksBot(text)) return AnswerAboutBot(text);
+    // "My plants are dying, help!" But "I like to help" needs none.
+    static const engine::Regex plea(
+        R"(^\W*help\b|\bneed (\w+ )?help\b|(?<!to )(?<!i )\bhelp( me| us)?( please| pls| plz)?\W*$|ساعدوني|ساعدني|محتاج مساعد)",
+        engine::Regex::AnyCase);
+    if (plea.IsIn(text)) return FindTopic("Chat.AnswerHelp{}");
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (Mentions(text, {"you"}) && MayBeDanger(text)) return {};

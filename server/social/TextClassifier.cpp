@@ -17,10 +17,11 @@ std::vector<std::string> WordsIn(const std::string& text) {
         {"create", "make"},      {"officer", "veteran"},  {"officers", "veterans"}, {"tickets", "ticket"},
         {"tutorial", "intro"}};
     static const std::map<std::string_view, std::string_view> kInFull = {
-        {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
-        {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
-        {"msg", "message"}, {"ppl", "people"}, {"pic", "picture"}, {"pics", "pictures"}, {"bc", "because"},
-        {"cuz", "because"}, {"idk", "dunno"},  {"gonna", "going"}};
+        {"u", "you"},         {"r", "are"},       {"ur", "your"},     {"urs", "yours"},
+        {"pls", "please"},    {"plz", "please"},  {"thx", "thanks"},  {"ty", "thanks"},
+        {"tmrw", "tomorrow"}, {"luv", "love"},    {"hq", "ship"},     {"headquarters", "ship"},
+        {"msg", "message"},   {"ppl", "people"},  {"pic", "picture"}, {"pics", "pictures"},
+        {"bc", "because"},    {"cuz", "because"}, {"idk", "dunno"},   {"gonna", "going"}};
     static const engine::Regex apostrophe("['’`]"), drawn(R"((\pL)\K\1{2,})"), word(R"(\*+|\pL+|\pN+|[😂🤣💀🔥])");
     const std::string plain =
         drawn.Replace(engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), "")), "");

@@ -917,6 +917,23 @@ TEST_F(UnderstandingTest, NobodyIsToldNoForWhatTheyAre) {
             << line;
 }
 
+TEST_F(UnderstandingTest, WorriesGiftsAndFirstQuestionsGetMoreThanANod) {
+    Start();
+    for (const auto& [line, answer] : {std::pair("my dad will be furious, i paid by mistake", "Chat.AnswerRefund"),
+                                       {"i updated it and my ship is level 1 again!!", "Chat.AnswerOldCity"},
+                                       {"the rally failed and it was my fault", "Chat.NobodysFault1"},
+                                       {"i am 71 and never played anything, be patient", "Chat.ArrivedWithName"},
+                                       {"my homework is too hard help", "Chat.AnswerHelp1"},
+                                       {"i donated 30 times this week", "Chat.Thanks1"},
+                                       {"i sent you all a little gift", "Chat.GiftThanks1"},
+                                       {"how do i level up my headquarters", "Chat.AnswerUpgrade"},
+                                       {"what is the academy good for", "Building.Laboratory.Des"},
+                                       {"how do i see what level i am", "Chat.AnswerOwnLevel"}})
+        EXPECT_EQ(server::PhrasesFor(OccasionOfFirst(line).value_or(0), "Ada", false, false, "")[0],
+                  Word(answer, {"Ada"}))
+            << line;
+}
+
 // Fears, poisonings and temptations, of which each once got congratulations, a joke or "Ask others here".
 TEST_F(UnderstandingTest, ChildrenInTroubleOrTemptationGetAdviceRatherThanJokes) {
     Start();
