@@ -116,7 +116,7 @@ TEST_F(OldWorldTest, TheStoryGoesOnForAPlayerWhoHadReadItToTheEnd) {
 }
 
 TEST_F(OldWorldTest, ThePresentChapterOfTheStoryGetsTheTasksThatAnUpdateHasAdded) {
-    constexpr int kChapter = 3, kFirst = 3031, kTasksThen = 10, kTasksNow = 15;
+    constexpr int kChapter = 3, kFirst = 3031, kTasksThen = 10, kTasksNow = 16;
     const auto goOn = [&](int lastState) {
         With([&](Player& player) {
             auto& story = player.Get<Msg::StoryTasks>();
