@@ -211,6 +211,8 @@ TEST_F(MissionTest, AfterACallForHeroesBackLeadsToTheNextTry) {
 }
 
 TEST_F(MissionTest, AGuideWaitsUntilTheSoundOfADefeatHasBeenHeard) {
+    constexpr int kLesson = 1501;  // of this mission
+    Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType = {kLesson}; });
     GiveHero(kMaren, 10);
     Start();
     Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = 101, .heros = {kMaren}});
