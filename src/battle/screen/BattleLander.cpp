@@ -24,8 +24,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BattleLander, heroIcon, qualityIcon, mask, armyCount, energy, titanStateTxt, reliveTime, energyObj, HpObj,
-     reliveGo, Candown, titanIcon, QulityImages, heroRim, movePnl, heroObjs, titanObjs, armyObjs, hpImg, clickBtn,
-     dragUnit, Skill, fearedSign, flyJoinTime, JoinBattle, DestroyBattleLander)
+     reliveGo, Candown, titanIcon, landedTitan, QulityImages, heroRim, movePnl, heroObjs, titanObjs, armyObjs, hpImg,
+     clickBtn, dragUnit, Skill, fearedSign, flyJoinTime, JoinBattle, DestroyBattleLander)
 
 namespace {
 
@@ -108,6 +108,7 @@ void BattleLander::ShowHero() {
 
 void BattleLander::ShowTitan() {
     ShowRow(*HeroNewManager::Instance()->GetDataByID(battleUnit->id), AssetManager::Atlas_Hero);
+    for (const auto& picture : {heroIcon, landedTitan}) Model<TitanModel>()->ShowOwnIcon(picture);
     useEnergy = 0;
     qualityIcon->SetSprite(CardSprite("Hero_rim_BQ5"));
     for (const auto& pip : QulityImages) pip->SetSprite(CardSprite("Hero_deco_Q5", AssetManager::Atlas_Common));

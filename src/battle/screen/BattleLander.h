@@ -74,6 +74,7 @@ private:
     void StartBattle();
 
     Handle<Image> mask, hpImg, titanIcon;
+    Handle<Image> landedTitan;  // pale portrait that stays on the card after the titan has landed
     std::vector<Handle<Image>> QulityImages;
     Handle<Text> armyCount, energy, titanStateTxt, reliveTime;
     Handle<SceneObject> energyObj, HpObj, reliveGo, clickBtn, heroRim, movePnl;

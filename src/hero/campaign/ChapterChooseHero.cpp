@@ -592,7 +592,7 @@ void ChapterChooseHero::InitTitan() {
     if (!titan->TitanIsOpen()) return unopenText->SetText(TitanModel::HowToWake());
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
-    TitanModel::ShowIcon(titanImage);
+    titan->ShowOwnIcon(titanImage);
     isTitanProposed = titanCell->IsActive() && IsTitanProposedFor(*mission, GetProposal());
     if (isTitanProposed) titanToggle->SetOn(true);
 }

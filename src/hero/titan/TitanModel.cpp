@@ -107,6 +107,10 @@ void TitanModel::ShowIcon(const Handle<Image>& image) {
         image->SetSprite(HeroModel::GetIcon(hero->GetIcon()));
 }
 
+void TitanModel::ShowOwnIcon(const Handle<Image>& image) const {
+    image->SetSprite(HeroModel::GetIcon(GetCurTitanSkinData()->GetIcon()));
+}
+
 // ---- Attributes ----
 
 TitanModel::Effects TitanModel::GetTitanEquipAttr() const {

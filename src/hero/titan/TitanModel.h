@@ -48,7 +48,8 @@ public:
     int64_t GetTitanPower() const { return titanData ? titanData->power : 0; }
     // Table row of the titan's level plus `above`; nothing without a titan or beyond the table.
     Level GetLevelRow(int above = 0) const;
-    static void ShowIcon(const Handle<Image>& image);
+    static void ShowIcon(const Handle<Image>& image);    // shows any player's titan, without its plating
+    void ShowOwnIcon(const Handle<Image>& image) const;  // shows the player's titan in the plating that it wears
 
     Effects GetTitanEquipAttr() const;                                     // effects of all worn equipment
     Effects GetTitanInfoAttr() const;                                      // effects of the equipment and of the level

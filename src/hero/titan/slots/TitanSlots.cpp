@@ -25,7 +25,7 @@ void TitanSlot::OnCreate() {
     energySlider->SetValue(titan->GetTitanCurEnergy());
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     ShowMarkers();
-    TitanModel::ShowIcon(titanImage);
+    titan->ShowOwnIcon(titanImage);
 }
 
 void TitanSlot::OnClickTitan() { UIManager::ShowNoticeByLangueKey("TitanEditingTips3"); }
