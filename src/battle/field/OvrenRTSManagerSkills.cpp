@@ -19,7 +19,7 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
         skillPlace = position.x;
         skillTime = Clock::GameTime();
         if (const auto light = BattleNames::Create("Cast_Burst", AssetManager::Art_ModelEffect_Path)) {
-            light->SetPosition(caster.Owner().Position());
+            light->SetPosition(caster.FigurePosition());
             light->DestroyAfter(1);
             const auto regalia = caster.Owner().GetComponentInChildren<HeroRegalia>();
             const bool hasEmblem = regalia && regalia->ShowEmblem(*light->FindInside("emblem"));
