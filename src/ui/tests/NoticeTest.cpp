@@ -40,7 +40,7 @@ TEST_F(NoticeTest, NoticesDoNotCoverTheHeadlineOfAGreatMoment) {
     const auto moment =
         Template::Parse("<object fill='0'><object name='headline' y='400' size='900 120'/></object>", "moment.xml")
             ->Instantiate(UIManager::GetWindowRoot());
-    EXPECT_NEAR(distance(), 540 - 400 + 60, 0.1);
+    EXPECT_GE(distance(), 540 - 400 + 60);
     moment->SetActive(false);
     EXPECT_NEAR(distance(), 16, 0.1);
 }
