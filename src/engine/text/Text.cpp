@@ -173,8 +173,7 @@ void Text::BuildMesh(UIMesh& mesh) {
     const bool isArrow = std::string_view("‹›→➜").find(text_) != std::string_view::npos && Mirror::Holds(GetRect());
     const Rect local = GetRect().LocalRect();
     bool isSignal = false;
-    // An outlined text is readable on any ground, also on a bar that is light only up to its middle.
-    const bool isOnLight = !Owner().GetComponent<Outline>() && IsOnLightPanel(*this);
+    const bool isOnLight = IsOnLightPanel(*this);
     const Font& font = Font::Find(font_);
     const std::u16string units = isOnLight ? ToUtf16(ShownText()) : std::u16string();
     mesh.vertices.reserve(mesh.vertices.size() + count);
