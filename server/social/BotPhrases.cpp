@@ -105,8 +105,8 @@ constexpr const char *kEveryday = "everyday", *kInsult = "insult", *kNone = "Non
 // Bots ask at the next visit how something went that the player had told them, such as a test. The keys of these texts
 // end with this.
 constexpr const char* kLater = ".Later";
-// These begin the keys of the texts that say hello in a foreign language, say there that bots hardly know it, and help
-// frightened players. The language's code follows.
+// Keys of texts in foreign languages, without the language's code at their end: a greeting, a line that says how little
+// bots know of the language, and help for frightened players.
 constexpr const char *kHelloIn = "Chat.AnswerForeign.", *kStillIn = "Chat.StillForeign.",
                      *kHelpIn = "Chat.HelpForeign.";
 

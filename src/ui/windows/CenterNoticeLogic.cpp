@@ -9,7 +9,7 @@ namespace {
 // In real seconds: how long the notices stay after the latest one, and how often that is checked.
 constexpr double kShownTime = 2, kCheckInterval = 0.2;
 constexpr double kAnswersTap = 1;  // real seconds after a tap in which a notice is taken for the answer to it
-constexpr float kDistance = 16;    // from the upper edge of the screen, or from what stays visible there
+constexpr float kDistance = 16;    // between the notices and what is above them: a headline, a clock or the edge
 
 // Returns the headline of the great moment on the screen; nothing if there is none.
 Handle<SceneObject> FindHeadline() {
