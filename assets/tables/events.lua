@@ -1216,9 +1216,9 @@ end
 offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
     {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
--- worth. The shop lists those for the city and its soldiers in one week, and those for heroes and the titan in the next, so that a
+-- worth. The shop lists those for heroes and the titan in one week, and those for the city and its soldiers in the next, so that a
 -- player sees at a glance what each is for.
-local inSecondWeek = {[1021] = true, [1022] = true, [1024] = true}
+local inSecondWeek = {[1012] = true, [1013] = true}
 for _, pack in ipairs {
     {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h", "speed_24h"},
     -- Large cities have more metal than they need, so the shop no longer lists this pack. Orders that were given in an earlier version

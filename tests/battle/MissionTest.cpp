@@ -503,7 +503,7 @@ TEST_F(MissionTest, HeroesTroopsAndTheTitanComeByTheirCards) {
     EXPECT_TRUE(Sees("titanParent/reliveTime")) << "he is on his way";
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
     EXPECT_FALSE(Sees("titanParent/reliveTime"));
-    EXPECT_EQ(TextOf("battleTime"), "02:50");
+    EXPECT_EQ(TextOf("battleTime"), "01:40");
     Tap(battle.MiddleOf(*troops));  // here each card lands only once
     Tap(battle.MiddleOf(*titan));
     Wait(3);

@@ -374,16 +374,16 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
 }
 
 TEST_F(ShopTest, PacksAreSoldOnlyAFewTimesAMonth) {
-    constexpr int kBuilders = 1012;
+    constexpr int kHeroesPack = 1021;
     Start();
-    EXPECT_EQ(Buy(kBuilders), 0);
+    EXPECT_EQ(Buy(kHeroesPack), 0);
     OpenShop("Packs");
     EXPECT_TRUE(Sees("2 left this month"));
-    EXPECT_EQ(Buy(kBuilders), 0);
-    EXPECT_EQ(Buy(kBuilders), 0);
-    EXPECT_GT(Buy(kBuilders), 0);
+    EXPECT_EQ(Buy(kHeroesPack), 0);
+    EXPECT_EQ(Buy(kHeroesPack), 0);
+    EXPECT_GT(Buy(kHeroesPack), 0);
     Pass(31 * 24 * 3600);
-    EXPECT_EQ(Buy(kBuilders), 0);
+    EXPECT_EQ(Buy(kHeroesPack), 0);
 }
 
 TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
@@ -440,7 +440,6 @@ TEST_F(ShopTest, PacksWithFuelAreGoneOnceTheTitanHasTheHighestLevel) {
     constexpr int kTitansPack = 1022, kRelics = 1024;
     const auto isListed = [](int offer) { return Model<ShopModel>()->GetShopGiftDic().Contains(offer); };
     Start();
-    Pass(7 * 24 * 3600);  // the packs for heroes and the titan come every second week
     EXPECT_TRUE(isListed(kTitansPack));
     EXPECT_FALSE(isListed(kRelics)) << "its items are for larger ships";
     GiveShipLevel(28);
