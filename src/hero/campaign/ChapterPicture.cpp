@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
@@ -181,7 +182,11 @@ ChapterPicture DrawChapter(int chapter, int rematch, Vector2 pixels) {
     for (const Stop& stop : missions) Occupy(stop, land, chosen);
 
     const auto camera = PlaceCamera(stage, pixels);
+    // The season's snow or moss lies only on the city and the world map.
+    const Color cover = Material::Globals().Get("kvCover", Color{1, 1, 1, 0});
+    Material::Globals().Set("kvCover", Color{1, 1, 1, 0});
     camera->Render();
+    Material::Globals().Set("kvCover", cover);
     ChapterPicture picture{.texture = camera->target->Read()};
     for (const Stop& stop : missions)
         picture.missions[stop.mission] = Vector2(camera->WorldToViewport(land->PointToWorld(stop.place)));
