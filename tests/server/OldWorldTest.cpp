@@ -90,7 +90,7 @@ TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
     EXPECT_EQ(goOn({1015}, {}), (std::vector{1015, 2031, 2041, 2051, 2201}));
     // In the first worlds, five ways were open from the start, and each ended with its fifth task. This player has
     // finished two of them, which now go on.
-    const std::vector<int> goesOn{1030, 2012, 2023, 2036, 2042, 2056, 2061, 2081, 2091, 2201};
+    const std::vector<int> goesOn{1030, 2012, 2023, 2036, 2042, 2056, 2061, 2081, 2091, 2201, 2991};
     EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, {"BegunWays", "EndedWays"}), goesOn);
     EXPECT_EQ(goOn({1030, 2012, 2042}, {}), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
     // Now the player has completed all tasks of that version but those of the way 2071. The ways 2001, 2981, 2988 and
