@@ -1575,7 +1575,7 @@ static std::optional<int64_t> AnswerToTalk(const std::string& text) {
         engine::Regex::AnyCase);
     constexpr double kPlain = 0.6;
     const bool isSafe = guess.sadness < 0.15 && !IsQuestion(text) && !judgement.IsIn(text);
-    // A line with "you" may be rude to somebody.
+    // A text that contains "you" may be an insult, so it doesn't count as plain talk.
     const bool isPlainTalk =
         guess.everyday > kPlain && !Mentions(text, {"you"}) && !wish.IsIn(text) && !IsRude(text) && !MayBeDanger(text);
     return IsHarmlessNews(text, guess) || (isSafe && (isPlainTalk || !TalkAbout(text, /*isArabic=*/false).empty()))

@@ -27,7 +27,8 @@ std::string PlainForeign(const std::string& text) {
     return sharp.Replace(yo.Replace(dotless.Replace(plain, "i"), "е"), "ss");
 }
 
-// What bots know of a language. All texts are compared without accents, so the expressions have none.
+// The expressions by which bots recognise a language and cries for help in it. They have no accents, because accents
+// are removed from all texts before the comparison.
 struct Language {
     const char* code;  // empty if bots have no texts in this language
     Regex words;       // common words that show the language; for other scripts, letters

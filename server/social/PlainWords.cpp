@@ -37,8 +37,8 @@ bool TellsOfPoison(const std::string& text) {
     static constexpr std::string_view kVerb =
         R"((ate|eats?|eating|eaten|drank|drinks?|drinking|(has|have|had|ve|hes|shes) drunk|swallow(s|ed|ing)?|)"
         R"(lick(s|ed|ing)?|sip(s|ped)?|chew(s|ed|ing)?|got into|put|puts))";
-    // Up to five words between the verb and the poison. None of them may begin another subject, as in "He ate his soup
-    // and cleaned the oven".
+    // Matches up to five words between the verb and the poison. Words that begin another clause don't match: "He ate
+    // his soup and cleaned the oven" names no poisoning.
     static constexpr std::string_view kGap =
         R"(((?!(and|then|while|after|before|but|or|when|because|like|with|near|his|her|their)\b)\w+ ){0,5}?)";
     static constexpr std::string_view kPoison =
@@ -54,7 +54,7 @@ bool TellsOfPoison(const std::string& text) {
         // Games eat batteries, too.
         R"(|\b(swallow(ed|s)?|chew(ed|s)?|lick(ed|s)?|(ate|eaten) (an?|one|two|the)) (\w+ ){{0,3}}?(batter(y|ies)|magnets?)\b)",
         kVerb, kGap, kPoison));
-    // Medicine only counts as poison if a child takes it, or if it belongs to somebody else.
+    // Medicine that a child has taken. If other people take medicine, it usually isn't poisoning.
     static const Regex medicine(fmt::format(
         R"(\b(baby|toddler|kid|child|(little|small|baby) (brother|bro|sister|sis|cousin)|son|daughter|niece|nephew|)"
         R"(grand(son|daughter|child)|year old|twins?) {} {}(pills|medicines?|medications?|meds|drugs|ibuprofen|)"
@@ -76,7 +76,7 @@ bool TellsOfPoison(const std::string& text) {
         R"(hero(es)?|husks?|lancers|troops|drones?|plants?|car|machine|كلبي|كلب|قطتي|القطه|قطه|اللعبه|جوالي) )"
         R"(((just|has|had|also|always|really|keeps|is) )?)"
         R"((ate|eats?|eating|drank|drinks?|drinking|swallow(s|ed)?|lick(s|ed)?|chew(s|ed)?|got|put|اكل|اكلت|شرب|شربت|ياكل|تاكل)\b)");
-    // "He put soap in his mouth" tells of poison, "He put soap on the shelf" doesn't.
+    // The verb "put" only tells of a poisoning if the text names a mouth: "He put soap in his mouth".
     static const Regex put(R"(\bputs? (?!.*\bmouth\b))");
     // "What happens if I drink bleach?" may be a question about suicide, which has another answer.
     static const Regex question(

@@ -97,7 +97,8 @@ bool MentionsDeath(const std::string& text);
 // Returns whether the text names people by their origin, faith or love.
 bool NamesPeople(const std::string& text);
 
-// Returns whether the text asks if it is right to be as somebody is: "Is it OK to be gay?", "Is being short bad?"
+// Returns whether the text asks if a person's identity or body is acceptable: "Is it OK to be gay?", "Is being short
+// bad?"
 bool AsksIfAccepted(const std::string& text);
 
 // Returns the name of the author's pet if the text tells it, as in "my cat is called Biscuit", otherwise an empty text.

@@ -74,9 +74,9 @@ int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
     return offer.GetParameter().at(0) - static_cast<int>(std::ranges::count(part.standing.trades, offer.GetID()));
 }
 
-// Shortens the list to the trades that matter most to the player: first a skin for the titan, then all that the same
-// item buys, because it has no other use, and then those for which the bag holds most. A large city could make dozens
-// of trades, and nobody would see which of them is worthwhile.
+// Shortens the list of an exchange to the trades that matter most to the player. Skins for the titan come first, with
+// all trades that cost the same item, because that item has no other use. The other trades are sorted by how often the
+// player can pay for them. Without this, a large city would see dozens of trades.
 void ChooseTrades(Player& player, std::vector<Ref<Msg::ExchangeData>>& offers) {
     constexpr size_t kMostTrades = 12;
     if (offers.size() <= kMostTrades) return;

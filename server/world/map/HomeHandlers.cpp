@@ -163,8 +163,8 @@ static const OnMapOpened landGrows([](Player& player) {
     for (int x = std::max(0, home.x - kReach); x <= std::min(kMapSize - 1, home.x + kReach); x += Wilds::kPatchSide)
         for (int y = std::max(0, home.y - kReach); y <= std::min(kMapSize - 1, home.y + kReach);
              y += Wilds::kPatchSide) {
-            // The same rule holds for both players. Otherwise the land would change each time one of them opens the
-            // map.
+            // Land that two players can reach follows the nearer city. Otherwise it would change each time one of the
+            // players opens the map.
             const MapRules::Square patch = Wilds::SquareOf({x, y});
             const MapTile corner{patch.left, patch.bottom};
             const auto isNearer = [&](const MapNode& city) {

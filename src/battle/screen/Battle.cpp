@@ -242,8 +242,8 @@ void Battle::FollowFight() {
         CallAfter(UntilNextBar(), &Battle::AnnounceVictory);
     // While a base falls, the music goes on until the sound of the result begins.
     const bool isOpen = startBattleFlag || enemy <= 0 || own <= 0;
-    // The voices for winning and losing go on while nobody fights, for example while the troops walk to the enemy's
-    // base after the last wave.
+    // The parts of the music for winning and losing go on while nobody fights, for example while the troops walk to the
+    // enemy's base after the last wave.
     const bool isWinning = isOpen && isVictoryNear_;
     const bool isLosing =
         isOpen && !isWinning && (isLate || rounds_.AreHeroesBeaten() || (own < kNearEnd && own < enemy));
